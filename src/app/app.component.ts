@@ -1,0 +1,59 @@
+import { Component, inject } from '@angular/core';
+import {
+  IonApp,
+  IonContent,
+  IonHeader,
+  IonItem,
+  IonLabel,
+  IonList,
+  IonMenu,
+  IonMenuToggle,
+  IonRouterOutlet,
+  IonSplitPane,
+  IonTitle,
+  IonToolbar,
+  NavController,
+  Platform,
+} from '@ionic/angular';
+import { setAssetPath } from '@ionic/core/components';
+import { MarloIconComponent } from './components/mlo-icon/mlo-icon.component';
+
+/** Between the overlays, which answer the back button first, and the pages. */
+const aboveThePages = 50;
+const openOverlay =
+  'ion-modal.show-modal, ion-alert:not(.overlay-hidden), ion-loading:not(.overlay-hidden), ion-popover:not(.overlay-hidden)';
+
+@Component({
+  selector: 'app-root',
+  imports: [
+    IonApp,
+    IonContent,
+    IonHeader,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonMenu,
+    IonMenuToggle,
+    IonRouterOutlet,
+    IonSplitPane,
+    IonTitle,
+    IonToolbar,
+    MarloIconComponent,
+  ],
+  templateUrl: './app.component.html',
+})
+export class AppComponent {
+  private readonly navigation = inject(NavController);
+
+  constructor() {
+    setAssetPath(document.baseURI); // toolkit icons are read from the app's own "svg" folder
+    // An overlay that the back button may not close stays; without this the page below it would go back instead.
+    inject(Platform).backButton.subscribeWithPriority(aboveThePages, next => {
+      if (!document.querySelector(openOverlay)) next();
+    });
+  }
+
+  protected goHome(): void {
+    void this.navigation.navigateRoot('/home');
+  }
+}

@@ -1,0 +1,11 @@
+import { immerable } from 'immer';
+
+export class Contract {
+  static readonly [immerable] = true;
+  uuid = '';
+  contractNumber = '';
+
+  get displayText(): string {
+    return this.contractNumber;
+  }
+}

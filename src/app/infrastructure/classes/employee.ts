@@ -1,0 +1,9 @@
+import { immerable } from 'immer';
+
+export class Employee {
+  static readonly [immerable] = true;
+  uuid = '';
+  staffReference = '';
+  name = '';
+  accountOnHold = false;
+}

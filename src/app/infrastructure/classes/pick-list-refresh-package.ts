@@ -1,0 +1,15 @@
+import type { PickListItem } from './pick-list-item';
+
+/** What a refresh of a pick list brings. */
+export class PickListRefreshPackage<T = unknown> {
+  readonly refreshDate: string | null;
+
+  constructor(
+    readonly options: PickListItem[] = [],
+    refreshDate?: string | null,
+    /** The records that the options were built from. */
+    readonly rawCollection: T[] = [],
+  ) {
+    this.refreshDate = refreshDate || null;
+  }
+}

@@ -1,0 +1,12 @@
+export type SqlValue = string | number | null;
+
+/** One row of a result, its values under the names of their columns. */
+export type Row = Record<string, SqlValue>;
+
+export interface Statement {
+  sql: string;
+  values?: readonly SqlValue[];
+}
+
+/** SQLite refuses a statement with more bound parameters than this. */
+export const parameterLimit = 999;

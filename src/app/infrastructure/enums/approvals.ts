@@ -1,0 +1,47 @@
+/** What a user may do with a document that waits for approval. `email` is handled in the app and never sent as an action. */
+export const ApprovalAction = {
+  recall: 3,
+  approve: 4,
+  finalApprove: 5,
+  complete: 7,
+  reject: 8,
+  email: 9999,
+} as const;
+export type ApprovalAction = (typeof ApprovalAction)[keyof typeof ApprovalAction];
+
+/** The buttons of an approval notification. */
+export const ApprovalActionType = {
+  approve: '1',
+  reject: '2',
+  open: '3',
+} as const;
+export type ApprovalActionType = (typeof ApprovalActionType)[keyof typeof ApprovalActionType];
+
+export const ApprovalFilterOption = {
+  all: 'All',
+  mine: 'Mine',
+  waiting: 'Waiting',
+} as const;
+export type ApprovalFilterOption = (typeof ApprovalFilterOption)[keyof typeof ApprovalFilterOption];
+
+/** What keeps one document of the approvals list busy. */
+export const ApprovalUIState = {
+  none: 0,
+  downloading: 1,
+  opening: 2,
+  waitingForServer: 3,
+} as const;
+export type ApprovalUIState = (typeof ApprovalUIState)[keyof typeof ApprovalUIState];
+
+/** The back office's source of a document. */
+export const ApprovalDocumentSource = {
+  purchaseOrder: 1,
+  worksOrder: 2,
+  timeSheet: 3,
+  purchaseInvoice: 4,
+  nominalTransaction: 5,
+  sales: 6,
+  subcontractorApplication: 7,
+  purchaseDelivery: 8,
+} as const;
+export type ApprovalDocumentSource = (typeof ApprovalDocumentSource)[keyof typeof ApprovalDocumentSource];

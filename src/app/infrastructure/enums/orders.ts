@@ -1,0 +1,38 @@
+/** Where a back-office order stands. */
+export const OrderStatus = {
+  print: 1,
+  waitingDelivery: 2,
+  waitingInvoice: 3,
+  complete: 4,
+} as const;
+export type OrderStatus = (typeof OrderStatus)[keyof typeof OrderStatus];
+
+/** What the cost of a document line is for. */
+export const LineMode = {
+  notAssigned: 0,
+  labour: 1,
+  materials: 2,
+  plantHire: 3,
+  sundry: 4,
+  subContract: 5,
+} as const;
+export type LineMode = (typeof LineMode)[keyof typeof LineMode];
+
+/** The hire period of a plant line. The values do not follow the length of the period. */
+export const PurchaseOrderPlantDuration = {
+  notDuration: 0,
+  days: 1,
+  sevenDayWeek: 2,
+  thirtyDayMonth: 3,
+  fiveDayWeek: 4,
+  workDays: 5,
+} as const;
+export type PurchaseOrderPlantDuration = (typeof PurchaseOrderPlantDuration)[keyof typeof PurchaseOrderPlantDuration];
+
+/** How a contract is priced. */
+export const ContractType = {
+  quoted: 1,
+  dayWork: 2,
+  minorWork: 3,
+} as const;
+export type ContractType = (typeof ContractType)[keyof typeof ContractType];

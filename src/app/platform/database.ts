@@ -1,0 +1,15 @@
+import type { Row, SqlValue, Statement } from '../infrastructure/classes/sql';
+
+/** An open database. Everything given to it runs in the order in which it was given, also when nobody waits. */
+export interface Database {
+  /** Runs one statement. Rejects with an Error that says what the engine said. */
+  execute(sql: string, values?: readonly SqlValue[]): Promise<Row[]>;
+  /** Runs the statements in one transaction: all of them or none, `PRAGMA user_version` included. */
+  executeTogether(statements: readonly Statement[]): Promise<void>;
+}
+
+/** Opens databases with the engine of the device at hand. */
+export abstract class DatabaseEngine {
+  /** Opens the file of exactly this name, made if it is missing. */
+  abstract open(name: string, location: 'default'): Promise<Database>;
+}

@@ -1,0 +1,11 @@
+import type { Environment } from './environment.model';
+
+/** For the practice back office, which answers under the app's own address and knows this application. */
+export const practiceSettings: Omit<Environment, 'production'> = {
+  relayAddress: '/relay/{channel}/api/',
+  brimleyWebApiId: '00000000-0000-4000-8000-0000000000AA',
+  tokenPassPhrasePrefix: 'for-practice-only...',
+  pushApplicationId: 'practice',
+  supportEmailAddress: 'support@example.com',
+  supportTelephoneNumber: '+441632960000',
+};
