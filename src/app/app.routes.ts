@@ -1,4 +1,5 @@
 import type { Routes } from '@angular/router';
+import { developmentRoutes } from './development.routes';
 
 const contractEnquiries = () => import('./pages/contract-enquiries/contract-enquiries.routes');
 const contracts = () => import('./pages/contracts/contracts.routes');
@@ -7,6 +8,7 @@ const plantOffHire = () => import('./pages/plant-off-hire/plant-off-hire.routes'
 const settings = () => import('./pages/settings/settings.routes');
 
 export const routes: Routes = [
+  ...developmentRoutes,
   { path: '', pathMatch: 'full', redirectTo: 'home' },
   { path: 'home', loadComponent: () => import('./pages/home/home.page').then(m => m.HomePage) },
   { path: 'approvals', loadChildren: () => import('./pages/approvals/approvals.routes') },

@@ -1,0 +1,5 @@
+import type { Routes } from '@angular/router';
+
+export const developmentRoutes: Routes = [
+  { path: 'examples', loadComponent: () => import('./examples.page').then(m => m.ExamplesPage) },
+];
