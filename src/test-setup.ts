@@ -1,3 +1,5 @@
+process.env['TZ'] = 'Europe/London';
+
 /** Stands in for observers that the test browser lacks and some controls count on. */
 class NoObserver {
   readonly observe = () => undefined;

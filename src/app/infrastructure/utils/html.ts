@@ -23,7 +23,7 @@ export function html(parts: TemplateStringsArray, ...values: (Html | string | nu
   );
 }
 
-/** Outside text with its line breaks kept. */
-export function linesAsHtml(text: string): Html {
-  return new Html(escapeHtml(text).replace(/\r\n|\r|\n/g, '<br>'));
+/** Outside text with its line breaks kept, each as so many tags. */
+export function linesAsHtml(text: string, breaks = 1): Html {
+  return new Html(escapeHtml(text).replace(/\r\n|\r|\n/g, '<br>'.repeat(breaks)));
 }

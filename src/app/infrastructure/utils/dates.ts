@@ -1,0 +1,46 @@
+import { formatDate as format } from '@angular/common';
+
+const isoDay = /^\d{4}-\d\d-\d\d$/;
+const isoMoment = /^\d{4}-\d\d-\d\dT/;
+
+/** What an ISO text means; a day without a time is that day's local midnight. Null for a text that names no date. */
+export function readDate(value: Date | string | null | undefined): Date | null {
+  const date =
+    typeof value !== 'string'
+      ? value
+      : isoDay.test(value)
+        ? new Date(`${value}T00:00`)
+        : isoMoment.test(value)
+          ? new Date(value)
+          : null;
+  return date && !isNaN(date.getTime()) ? date : null;
+}
+
+/** In local time, with English names. A letter that means nothing in a pattern, "o" for one, stays; no date gives "". */
+export function formatDate(value: Date | string | null | undefined, pattern: string): string {
+  const date = readDate(value);
+  return date ? format(date, pattern, 'en-US') : '';
+}
+
+/** How long ago something was, in words while it is recent. */
+export function timeSince(sinceWhenIso: string | null | undefined, dateDisplayFormat: string): string {
+  const since = readDate(sinceWhenIso);
+  if (!since) return '(unknown)';
+  const minutes = Math.floor((Date.now() - since.getTime()) / 60_000);
+  if (minutes < 5) return 'Just now';
+  if (minutes < 60) return `${minutes} minutes ago`;
+  if (minutes < 120) return 'An hour ago';
+  if (minutes < 360) return `${Math.floor(minutes / 60)} hours ago`;
+  return formatDate(since, `${dateDisplayFormat} HH:mm`);
+}
+
+/** The year in which the tax year of a date began: it begins on 6 April. */
+export function getTaxYearForDate(date: Date): number {
+  const year = date.getFullYear();
+  return date < new Date(year, 3, 6) ? year - 1 : year;
+}
+
+/** The label of a time, from what the calendar view hands to its formatters. */
+export function formatForCalendar({ date }: { date: { hour: number; minute: number } }): string {
+  return [date.hour, date.minute].map(part => String(part).padStart(2, '0')).join(':');
+}
