@@ -1,58 +1,136 @@
 import { parameterLimit, type Row, type SqlValue, type Statement } from './sql';
 
-/** How a value of a record is kept in its column. */
+/** How a value of a record is kept in its column. An area with a habit of its own declares its own kind. */
 export interface Kind<T> {
-  read(value: SqlValue): T;
-  write(value: T): SqlValue;
+  /** `undefined` leaves the record's own default. */
+  readonly read: (value: SqlValue) => T | undefined;
+  readonly write: (value: T) => SqlValue;
+}
+
+/** Always handed over as text: some engines keep a number that strays into a text column as "17.0". */
+export const text: Kind<string> = { read: value => String(value ?? ''), write: value => String(value) };
+export const number: Kind<number> = { read: value => Number(value) || 0, write: value => value };
+/** Pounds and whole pennies, whatever the column's type has made of them. */
+export const money: Kind<number> = { read: value => toPennies(Number(value) || 0), write: value => toPennies(value) };
+/** Kept as 1 or 0; only 1 says yes. */
+export const flag: Kind<boolean> = { read: value => value === 1, write: value => (value ? 1 : 0) };
+
+/** One of a vocabulary's codes. One that it lacks stays as stored: a newer back office may know more. */
+export function code<const V extends Record<string, string | number>>(vocabulary: V): Kind<V[keyof V]> {
+  const codes = new Map(Object.values(vocabulary).map(value => [String(value), value]));
+  return {
+    read: value => (value === null ? undefined : (codes.get(String(value)) ?? value)) as V[keyof V] | undefined,
+    write: value => value,
+  };
+}
+
+/** The kind, or null where the column holds nothing. */
+export function orNone<T>({ read, write }: Kind<T>): Kind<T | null> {
+  return {
+    read: value => (value === null ? null : read(value)),
+    write: value => (value === null ? null : write(value)),
+  };
+}
+
+/** The kind, or null where the column holds nothing, 0, the empty text or one of the texts that stand for nothing. */
+export function orNoneIfEmpty<T>(kind: Kind<T>, ...placeholders: string[]): Kind<T | null> {
+  const { read, write } = orNone(kind);
+  const empty = new Set<SqlValue>([0, '', ...placeholders]);
+  return { read: value => read(empty.has(value) ? null : value), write };
 }
 
 interface Column<T> {
-  field: keyof T & string;
-  kind: Kind<never>;
+  readonly field: keyof T & string;
+  readonly kind: Kind<unknown>;
 }
 
 type DeclareColumn<T> = <K extends keyof T & string>(field: K, kind: Kind<T[K]>) => Column<T>;
 
-/** A flag is stored as 1 or 0. */
-export const flag: Kind<boolean> = { read: value => value === 1, write: value => (value ? 1 : 0) };
-export const text: Kind<string> = { read: value => String(value ?? ''), write: value => value };
-export const number: Kind<number> = { read: value => Number(value ?? 0), write: value => value };
+/** A table's columns, declared once: reading, writing, multi-row inserts and lists of keys follow from them. */
+export class Table<T extends object, C extends string = string> {
+  readonly columns: readonly C[];
+  private readonly fields: readonly Column<T>[];
 
-/** A table's columns, declared once: reading, writing and multi-row inserts follow from them. */
-export class Table<T extends object> {
-  private readonly columns: [name: string, column: Column<T>][];
-
+  /** A table of children names the column that holds its parent's key. */
   constructor(
     readonly name: string,
     private readonly create: () => T,
-    declare: (column: DeclareColumn<T>) => Record<string, Column<T>>,
+    declare: (column: DeclareColumn<T>) => Record<C, Column<T>>,
+    private readonly parent?: NoInfer<C>,
   ) {
-    this.columns = Object.entries(declare((field, kind) => ({ field, kind: kind as Kind<never> })));
+    const declared = declare((field, kind) => ({ field, kind: kind as unknown as Kind<unknown> }));
+    this.columns = Object.keys(declared) as C[];
+    this.fields = Object.values(declared);
   }
 
   read(row: Row): T {
     const record = this.create() as Record<string, unknown>;
-    for (const [name, { field, kind }] of this.columns) record[field] = kind.read(row[name] ?? null);
+    // Backwards, so that the first of two columns with the same field holds.
+    for (let i = this.fields.length - 1; i >= 0; i--) {
+      const { field, kind } = this.fields[i]!;
+      const value = kind.read(row[this.columns[i]!] ?? null);
+      if (value !== undefined) record[field] = value;
+    }
     return record as T;
   }
 
   write(record: T): Row {
-    return Object.fromEntries(
-      this.columns.map(([name, { field, kind }]) => [name, kind.write(record[field] as never)]),
-    );
+    const row: Row = {};
+    this.fields.forEach(({ field, kind }, i) => {
+      const value = record[field];
+      row[this.columns[i]!] = value == null ? null : kind.write(value);
+    });
+    return row;
   }
 
-  /** Statements that insert the records, each replacing the stored row of the same key. */
+  /** Inserts the records, each in place of the stored row with the same key. */
   replace(records: readonly T[]): Statement[] {
-    const names = this.columns.map(([name]) => name);
-    const group = `(${names.map(() => '?').join(',')})`;
-    return chunks(records, Math.floor(parameterLimit / names.length)).map(chunk => ({
-      sql: `INSERT OR REPLACE INTO ${this.name} (${names.join(', ')}) VALUES ${chunk.map(() => group).join(',')}`,
-      values: chunk.flatMap(record => Object.values(this.write(record))),
+    return this.insert(records.map(record => this.write(record)));
+  }
+
+  /** Makes the records the only children of their parent. */
+  replaceChildren(parentKey: string, children: readonly T[]): Statement[] {
+    const rows = children.map(child => ({ ...this.write(child), [this.parentColumn]: parentKey }));
+    return [this.deleteChildren([parentKey]), ...this.insert(rows)];
+  }
+
+  deleteChildren(parentKeys: readonly string[]): Statement {
+    return this.deleteWhere(this.parentColumn, parentKeys);
+  }
+
+  /** Deletes the rows whose column holds one of the values, however many these are. */
+  deleteWhere(column: C, values: readonly SqlValue[]): Statement {
+    return { sql: `DELETE FROM ${this.name} WHERE ${isOneOf(column)}`, values: [JSON.stringify(values)] };
+  }
+
+  /** Reads the rows whose column holds one of the values, however many these are. */
+  selectWhere(column: C, values: readonly SqlValue[]): Required<Statement> {
+    return { sql: `SELECT * FROM ${this.name} WHERE ${isOneOf(column)}`, values: [JSON.stringify(values)] };
+  }
+
+  private get parentColumn(): C {
+    if (!this.parent) throw new Error(`${this.name} is declared without a parent`);
+    return this.parent;
+  }
+
+  private insert(rows: readonly Row[]): Statement[] {
+    const group = `(${this.columns.map(() => '?').join(',')})`;
+    return chunks(rows, Math.floor(parameterLimit / this.columns.length)).map(chunk => ({
+      sql: `INSERT OR REPLACE INTO ${this.name} (${this.columns.join(', ')}) VALUES ${chunk.map(() => group).join(',')}`,
+      values: chunk.flatMap(row => this.columns.map(column => row[column]!)),
     }));
   }
 }
 
 export function chunks<T>(list: readonly T[], size: number): T[][] {
   return Array.from({ length: Math.ceil(list.length / size) }, (_, i) => list.slice(i * size, (i + 1) * size));
+}
+
+/** One parameter carries the whole list, so that no list is too long for a statement. */
+function isOneOf(column: string): string {
+  return `${column} IN (SELECT value FROM json_each(?))`;
+}
+
+function toPennies(value: number): number {
+  return Number(value.toFixed(2));
 }
