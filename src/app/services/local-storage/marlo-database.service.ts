@@ -1,25 +1,57 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
+import { AlertController, LoadingController } from '@ionic/angular';
+import { environment } from '../../../environments/environment';
 import type { Row, SqlValue, Statement } from '../../infrastructure/classes/sql';
+import { TableName } from '../../infrastructure/enums/table-name';
+import { html, type Html } from '../../infrastructure/utils/html';
+import { Clipboard } from '../../platform/clipboard';
+import { type Database, DatabaseEngine } from '../../platform/database';
+import { Device } from '../../platform/device';
+import { MarloToastsService } from '../toasts/marlo-toasts.service';
 
 /** The one way to the local database. */
 @Service()
 export class MarloDatabaseService {
+  private readonly engine = inject(DatabaseEngine);
+  private readonly device = inject(Device);
+  private readonly alerts = inject(AlertController);
+  private readonly loaders = inject(LoadingController);
+  private readonly clipboard = inject(Clipboard);
+  private readonly toasts = inject(MarloToastsService);
+
   /** Head of the data URL of a stored photo, without the comma. */
   readonly imageDataFormat = 'data:image/jpeg;base64';
 
+  private opened?: Promise<Database>;
+
   /** Runs one statement. A failure has been shown to the user when this rejects, with an Error of the engine's words. */
-  executeSQL(statement: string, params?: readonly SqlValue[] | SqlValue): Promise<Row[]> {
-    throw new Error(`Not built yet: ${statement} ${String(params)}`);
+  async executeSQL(statement: string, params?: readonly SqlValue[] | SqlValue): Promise<Row[]> {
+    const database = await this.open();
+    console.log(`DATABASE SVC: Executing statement: "${statement}"`); // never the values: secrets are among them
+    try {
+      return await database.execute(statement, [params ?? []].flat());
+    } catch (error) {
+      throw this.failed(error as Error, statement);
+    }
   }
 
   /** Runs the statements in one transaction; a failure is told once, like that of a single statement. */
-  executeTogether(statements: readonly Statement[]): Promise<void> {
-    throw new Error(`Not built yet: ${statements.length}`);
+  async executeTogether(statements: readonly Statement[]): Promise<void> {
+    if (!statements.length) return;
+    const database = await this.open();
+    const summary = [...new Set(statements.map(({ sql }) => withoutRows(sql)))].join('; ');
+    console.log(`DATABASE SVC: Executing ${statements.length} statements together: "${summary}"`);
+    try {
+      await database.executeTogether(statements);
+    } catch (error) {
+      throw this.failed(error as Error, summary);
+    }
   }
 
   /** The last schema step applied. */
-  getSchemaVersion(): Promise<number> {
-    throw new Error('Not built yet');
+  async getSchemaVersion(): Promise<number> {
+    const [row] = await this.executeSQL('PRAGMA user_version');
+    return Number(row!['user_version']);
   }
 
   performSchemaUpgrades(suppressLoader = false): Promise<void> {
@@ -28,16 +60,80 @@ export class MarloDatabaseService {
 
   /** Empties every table but that of the app settings. */
   trash(): Promise<void> {
-    throw new Error('Not built yet');
+    const tables = Object.values(TableName).filter(table => table !== TableName.appSettings);
+    return this.executeTogether(tables.map(table => ({ sql: `DELETE FROM ${table}` })));
   }
 
   /** Gives "" when it fails. */
-  encryptToken(token: string | null | undefined): Promise<string> {
-    throw new Error(`Not built yet: ${token?.length}`);
+  async encryptToken(token: string | null | undefined): Promise<string> {
+    if (!token) return '';
+    try {
+      const { encrypt } = await import('../../infrastructure/utils/cipher');
+      return encrypt(token, this.passPhrase());
+    } catch {
+      return '';
+    }
   }
 
-  /** Gives "" when it fails. */
-  decryptToken(token: string | null | undefined): Promise<string> {
-    throw new Error(`Not built yet: ${token?.length}`);
+  /** Gives "" when it fails, as with a token that was encrypted on another device. */
+  async decryptToken(token: string | null | undefined): Promise<string> {
+    if (!token) return '';
+    try {
+      const { decrypt } = await import('../../infrastructure/utils/cipher');
+      return decrypt(token, this.passPhrase());
+    } catch {
+      return '';
+    }
   }
+
+  private passPhrase(): string {
+    return environment.tokenPassPhrasePrefix + this.device.information().serial;
+  }
+
+  /** Everybody waits for one opening, in the order in which they came. After a failed one the next statement tries again. */
+  private open(): Promise<Database> {
+    return (this.opened ??= this.engine.open('brimleydata.db', 'default').catch((error: Error) => {
+      this.opened = undefined;
+      console.error(`DATABASE SVC: ${error.message}`);
+      void this.showFailure(error.message, html`${error.message}`);
+      throw error;
+    }));
+  }
+
+  private failed(error: Error, statement: string): Error {
+    console.error(`DATABASE SVC: ${error.message}`);
+    console.error(`DATABASE SVC: Exception thrown while executing: ${statement}`);
+    void this.showFailure(
+      error.message,
+      html`<strong>Exception:</strong> <span class="fixed-width-text">${error.message}</span><br><br>
+        <strong>Statement:</strong> <span class="fixed-width-text">${withoutRows(statement)}</span>`,
+    );
+    return error;
+  }
+
+  private async showFailure(failure: string, message: Html): Promise<void> {
+    await (await this.loaders.getTop())?.dismiss();
+    const alert = await this.alerts.create({
+      header: 'Database Error',
+      message: String(message),
+      backdropDismiss: false,
+      buttons: [
+        { text: 'Copy', handler: () => this.copy(failure) },
+        { text: 'Close', role: 'cancel' },
+      ],
+    });
+    await alert.present();
+  }
+
+  private copy(failure: string): void {
+    this.clipboard.copy(failure.replace(/<br\s*\/?>/gi, '\n')).then(
+      () => this.toasts.success('Copied!', 'Database error copied to clipboard'),
+      () => undefined, // the alert has been the message; a second one about the clipboard helps nobody
+    );
+  }
+}
+
+/** A multi-row insert only up to its rows, which can run to pages. */
+function withoutRows(sql: string): string {
+  return sql.split('VALUES', 1)[0]!.trimEnd();
 }
