@@ -1,0 +1,24 @@
+import { booleanAttribute, Component, inject, input, output } from '@angular/core';
+import { Platform } from '@ionic/angular';
+
+/** The last row of a picker or editor dialog: "Cancel" and the button that confirms, as the platform's own alerts have them. */
+@Component({
+  selector: 'mlo-dialog-buttons',
+  template: `
+    <button type="button" (click)="cancelled.emit()">Cancel</button>
+    <button type="button" [class]="'confirm ion-color-' + color()" [disabled]="disabled()" (click)="confirmed.emit()">
+      {{ isIos ? verb() : 'OK' }}
+    </button>
+  `,
+  styleUrl: './mlo-dialog-buttons.component.css',
+})
+export class MarloDialogButtonsComponent {
+  /** What the confirming button says on iOS; everywhere else it says "OK". */
+  readonly verb = input.required<'Enter' | 'Select'>();
+  readonly color = input('primary');
+  readonly disabled = input(false, { transform: booleanAttribute });
+  readonly cancelled = output();
+  readonly confirmed = output();
+
+  protected readonly isIos = inject(Platform).is('ios');
+}
