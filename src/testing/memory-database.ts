@@ -1,0 +1,51 @@
+import type { Provider } from '@angular/core';
+import { DatabaseSync } from 'node:sqlite';
+import { parameterLimit, type Row, type SqlValue, type Statement } from '../app/infrastructure/classes/sql';
+import { type Database, DatabaseEngine } from '../app/platform/database';
+
+/** Gives the services under test a real database of their own. Every file opened is new and empty. */
+export function provideMemoryDatabase(): Provider {
+  return { provide: DatabaseEngine, useClass: MemoryDatabaseEngine };
+}
+
+export class MemoryDatabaseEngine extends DatabaseEngine {
+  override open(): Promise<Database> {
+    return Promise.resolve(new MemoryDatabase());
+  }
+}
+
+class MemoryDatabase implements Database {
+  private readonly sqlite = new DatabaseSync(':memory:');
+  private queue: Promise<unknown> = Promise.resolve();
+
+  execute(sql: string, values: readonly SqlValue[] = []): Promise<Row[]> {
+    return this.inTurn(() => this.run({ sql, values }));
+  }
+
+  executeTogether(statements: readonly Statement[]): Promise<void> {
+    return this.inTurn(() => {
+      this.sqlite.exec('BEGIN');
+      try {
+        statements.forEach(statement => this.run(statement));
+        this.sqlite.exec('COMMIT');
+      } catch (error) {
+        this.sqlite.exec('ROLLBACK');
+        throw error;
+      }
+    });
+  }
+
+  private inTurn<T>(work: () => T): Promise<T> {
+    const result = this.queue.then(work);
+    this.queue = result.catch(() => undefined);
+    return result;
+  }
+
+  private run({ sql, values = [] }: Statement): Row[] {
+    if (values.length > parameterLimit) throw new Error('too many SQL variables');
+    return this.sqlite
+      .prepare(sql)
+      .all(...values)
+      .map(row => ({ ...row }) as Row);
+  }
+}
