@@ -2,7 +2,6 @@ import { defineConfig, devices } from '@playwright/test';
 import { findBrowser } from './tools/browser.ts';
 
 export default defineConfig({
-  testDir: 'e2e',
   fullyParallel: true,
   workers: '100%',
   forbidOnly: !!process.env['CI'],
@@ -14,5 +13,9 @@ export default defineConfig({
     trace: 'retain-on-failure',
     launchOptions: { executablePath: findBrowser() },
   },
-  projects: [{ name: 'md' }, { name: 'ios', use: { userAgent: devices['iPhone 14'].userAgent } }],
+  projects: [
+    { name: 'md', testDir: 'e2e' },
+    { name: 'ios', testDir: 'e2e', use: { userAgent: devices['iPhone 14'].userAgent } },
+    { name: 'back-office', testDir: 'back-office' },
+  ],
 });

@@ -1,8 +1,52 @@
-/** What the practice back office knows. Every copy of it starts from the same sample data. */
-export interface Office {
-  version: string;
+import { createHash, randomUUID } from 'node:crypto';
+import { type Company, sampleCompanies } from './areas/companies.ts';
+import { sampleUsers, type User } from './areas/users.ts';
+import { Refusal } from './message.ts';
+
+/** A phone, tablet or browser that has signed in. */
+export interface Device {
+  token: string;
+  user: User;
+  pushToken?: string;
 }
 
-export function openOffice(): Office {
-  return { version: '27.1.35' };
+/** What the practice back office knows. Every copy starts from the same sample data and keeps what it is sent. */
+export class Office {
+  version = '27.1.35';
+  /** The relay channel that this customer's devices are told to use. */
+  readonly relayChannel = 3;
+  readonly users = sampleUsers();
+  readonly companies = sampleCompanies();
+  readonly devices = new Map<string, Device>();
+
+  signIn(user: User): Device {
+    const content = `${user.id} ${randomUUID()}`;
+    return this.remember(Buffer.from(`${content} ${checksum(content)}`).toString('base64'), user);
+  }
+
+  /** Tokens name their user, so that a browser stays signed in when the practice back office starts anew. */
+  deviceOf(token: string): Device | undefined {
+    const known = this.devices.get(token);
+    if (known) return known;
+    const [userId, serial, sum] = Buffer.from(token, 'base64').toString().split(' ');
+    const user = this.users.find(({ id }) => id === userId);
+    return user && sum === checksum(`${userId} ${serial}`) ? this.remember(token, user) : undefined;
+  }
+
+  /** The company that a message is about, if its sender may work in it. */
+  companyFor(user: User, companyId: number): Company {
+    const company = this.companies.find(({ id }) => id === companyId);
+    if (!company || !user.companyIds.includes(companyId)) throw new Refusal(`Company ${companyId} is not available`);
+    return company;
+  }
+
+  private remember(token: string, user: User): Device {
+    const device = { token, user };
+    this.devices.set(token, device);
+    return device;
+  }
+}
+
+function checksum(content: string): string {
+  return createHash('sha256').update(content).digest('hex').slice(0, 16);
 }

@@ -1,27 +1,87 @@
-import type { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
-import type { Office } from './office.ts';
+import type { IncomingHttpHeaders } from 'node:http';
+import { Endpoint, endpointName } from '../src/app/infrastructure/enums/endpoint.ts';
+import { DispatchCode, HttpStatusCode } from '../src/app/infrastructure/enums/relay.ts';
+import { practiceSettings } from '../src/environments/practice-settings.ts';
+import { companiesArea } from './areas/companies.ts';
+import { devicesArea } from './areas/devices.ts';
+import { usersArea } from './areas/users.ts';
+import { versionArea } from './areas/version.ts';
+import { faultsOf } from './body.ts';
+import { type Area, type Message, type Question, Refusal } from './message.ts';
+import type { Reply } from './next-reply.ts';
+import type { Device, Office } from './office.ts';
+
+/** The areas whose messages the relay forwards to the back office. */
+const officeAreas: Area = { ...versionArea, ...usersArea, ...companiesArea };
 
 /** A request as the app sent it. */
 export interface ReceivedRequest {
   /** The request's code, also for the requests that have an address of their own. */
   endpoint: Endpoint;
-  path: string;
-  headers: Record<string, string | string[] | undefined>;
+  channel: number;
+  method: string;
+  /** The address as it was called, with its query. */
+  url: string;
+  headers: IncomingHttpHeaders;
   body: Record<string, unknown>;
 }
 
-/** The back office's own "no": a status other than 0 with its message. */
-export class Refusal extends Error {
-  readonly statusCode: number;
+const relayAddress = new RegExp(`^${practiceSettings.relayAddress.replace('{channel}', String.raw`(\d+)`)}([^?]*)`);
+const ownPaths: Record<string, Endpoint> = {
+  'devicetokens/activatedevice': Endpoint.deviceActivation,
+  'devicepush/registertoken': Endpoint.registerPushToken,
+  'devicepush/deregistertoken': Endpoint.deregisterPushToken,
+  'devicepush/pokeself': Endpoint.sendTestNotification,
+};
 
-  constructor(message: string, statusCode = 1) {
-    super(message);
-    this.statusCode = statusCode;
+/** Which relay channel an address calls, and for what; undefined when the relay has no such address. */
+export function readAddress(url: string): Pick<ReceivedRequest, 'endpoint' | 'channel'> | undefined {
+  const [, channel, path = ''] = relayAddress.exec(url) ?? [];
+  const endpoint = ownPaths[path] ?? Number(/^devicemessages\/postonpremise\/(\d+)\/$/.exec(path)?.[1]);
+  return endpoint ? { endpoint: endpoint as Endpoint, channel: Number(channel) } : undefined;
+}
+
+/** What the app does wrong in a request, whatever the answer. */
+export function findFaults(request: ReceivedRequest, office: Office): string[] {
+  const { endpoint, channel, headers } = request;
+  const { appVersion, ...body } = request.body;
+  const isActivation = endpoint === Endpoint.deviceActivation;
+  const message = devicesArea[endpoint] ?? officeAreas[endpoint];
+  const faults = message ? faultsOf(body, message.fields) : [];
+
+  if (request.method !== 'POST') faults.push(`sent with ${request.method}`);
+  if (headers['content-type'] !== 'application/json') faults.push(`the content type is ${headers['content-type']}`);
+  if (typeof appVersion !== 'string' || !appVersion) faults.push('appVersion is missing');
+  if (isActivation === 'authorization' in headers)
+    faults.push(isActivation ? 'sent with a token' : 'sent without a token');
+  if (deviceOf(request, office) && channel !== office.relayChannel) faults.push(`sent to channel ${channel}`);
+  if (request.url.includes('?') !== (body['includeButtons'] === true)) faults.push('address and body differ');
+  return faults.map(fault => `${endpointName(endpoint) ?? endpoint}: ${fault}`);
+}
+
+/** Handles a request as the relay and the back office behind it would. */
+export function handle(request: ReceivedRequest, office: Office): Reply {
+  const device = deviceOf(request, office);
+  if (!device && request.endpoint !== Endpoint.deviceActivation)
+    return { status: HttpStatusCode.unauthorised, body: '' };
+  if (device?.user.blocked) return { status: HttpStatusCode.forbidden, body: '' };
+
+  const question = { body: request.body as never, device: device!, office };
+  const ownMessage = devicesArea[request.endpoint];
+  const reply = ownMessage ? ownMessage.answer(question) : forward(officeAreas[request.endpoint], question);
+  return { status: HttpStatusCode.ok, body: JSON.stringify(reply) };
+}
+
+function forward(message: Message | undefined, question: Question<never>): object {
+  if (!message) return { DispatchCode: DispatchCode.noSuchRequestId };
+  try {
+    return { DispatchCode: DispatchCode.success, statusCode: 0, ...message.answer(question) };
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error;
+    return { DispatchCode: DispatchCode.success, statusCode: error.statusCode, statusMessage: error.message };
   }
 }
 
-/** Answers one kind of message: gives the reply's own fields, or throws a `Refusal`. */
-export type Answer = (request: ReceivedRequest, office: Office) => object;
-
-/** The messages of one area, by their codes. */
-export type Area = Partial<Record<Endpoint, Answer>>;
+function deviceOf({ headers }: ReceivedRequest, office: Office): Device | undefined {
+  return office.deviceOf(/^Bearer (.+)$/.exec(headers.authorization ?? '')?.[1] ?? '');
+}

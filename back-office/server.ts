@@ -1,96 +1,116 @@
-import { createReadStream, existsSync } from 'node:fs';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { extname, join, normalize } from 'node:path';
-import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
-import { versionArea } from './areas/version.ts';
-import { type Office, openOffice } from './office.ts';
-import { type Area, type ReceivedRequest, Refusal } from './relay.ts';
+import { text } from 'node:stream/consumers';
+import { setTimeout as wait } from 'node:timers/promises';
+import type { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
+import { DispatchCode, HttpStatusCode } from '../src/app/infrastructure/enums/relay.ts';
+import { serveFile } from './files.ts';
+import { NextReply, type Reply } from './next-reply.ts';
+import { Office } from './office.ts';
+import { findFaults, handle, readAddress, type ReceivedRequest } from './relay.ts';
 
-const areas: Area = { ...versionArea };
+/**
+ * Serves the built app, and plays relay and back office under the same address. Every copy has an office of its own.
+ *
+ *     server.next(Endpoint.whoAmI).refuse('Your account is locked');
+ *     server.next(Endpoint.getCompanies).delay(500).cut('after');
+ */
+export class PracticeServer {
+  readonly office = new Office();
+  /** Everything the app has sent, in order of arrival. */
+  readonly requests: ReceivedRequest[] = [];
+  /** What the app sent but never should, and what broke in here. A journey that ends with any has failed. */
+  readonly faults: string[] = [];
+  private readonly plans: { endpoint: Endpoint; reply: NextReply }[] = [];
+  private readonly app: string;
+  private readonly http = createServer((request, response) => void this.respond(request, response));
 
-const contentTypes: Record<string, string> = {
-  '.css': 'text/css',
-  '.html': 'text/html',
-  '.js': 'text/javascript',
-  '.json': 'application/json',
-  '.png': 'image/png',
-  '.svg': 'image/svg+xml',
-  '.wasm': 'application/wasm',
-};
+  constructor(app: string) {
+    this.app = app;
+  }
 
-export interface PracticeServer {
-  /** Where the app and its relay answer. */
-  readonly url: string;
-  readonly office: Office;
-  /** Everything the app has sent, in order. */
-  readonly requests: ReceivedRequest[];
-  close(): Promise<void>;
+  /** Where the app answers; the relay's address lies below it. */
+  get url(): string {
+    return `http://127.0.0.1:${(this.http.address() as AddressInfo).port}`;
+  }
+
+  /** Plans the reply to the next message of a kind; several plans for one kind are used in turn. */
+  next(endpoint: Endpoint): NextReply {
+    const reply = new NextReply();
+    this.plans.push({ endpoint, reply });
+    return reply;
+  }
+
+  /** The messages of one kind received so far. */
+  received(endpoint: Endpoint): ReceivedRequest[] {
+    return this.requests.filter(request => request.endpoint === endpoint);
+  }
+
+  open(port: number): Promise<void> {
+    return new Promise((resolve, reject) => {
+      this.http.once('error', reject).listen(port, '127.0.0.1', resolve);
+    });
+  }
+
+  close(): Promise<void> {
+    return new Promise(resolve => {
+      this.http.close(() => resolve());
+      this.http.closeAllConnections();
+    });
+  }
+
+  private async respond(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    try {
+      if (request.url!.startsWith('/relay/')) await this.answer(request, response);
+      else await serveFile(this.app, request.url!, response);
+    } catch (error) {
+      if (request.socket.destroyed) return; // The page has gone meanwhile.
+      this.faults.push((error as Error).stack!);
+      send(response, {
+        status: HttpStatusCode.ok,
+        body: JSON.stringify({ DispatchCode: DispatchCode.fatalException }),
+      });
+    }
+  }
+
+  private async answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    const url = request.url!;
+    const address = readAddress(url);
+    if (!address) {
+      this.faults.push(`The relay has no address ${url}`);
+      response.writeHead(404).end();
+      return;
+    }
+    const content = await text(request);
+    const { method = '', headers } = request;
+    const received = { ...address, method, url, headers, body: JSON.parse(content) as Record<string, unknown> };
+    this.requests.push(received);
+    this.faults.push(...findFaults(received, this.office));
+
+    const plan = this.takePlan(address.endpoint);
+    await (typeof plan?.until === 'number' ? wait(plan.until) : plan?.until);
+    if (plan?.cutOff === 'before') return void response.destroy();
+    const reply = plan?.reply ?? handle(received, this.office);
+    if (plan?.cutOff === 'after') return void response.destroy();
+    send(response, reply, plan?.cutOff === 'during');
+  }
+
+  private takePlan(endpoint: Endpoint): NextReply | undefined {
+    const index = this.plans.findIndex(plan => plan.endpoint === endpoint);
+    return index < 0 ? undefined : this.plans.splice(index, 1)[0]!.reply;
+  }
 }
 
-/** Serves the built app, and plays relay and back office under the same address. */
+/** Any free port will do, if none is named. */
 export async function startPracticeServer({ port = 0, app = 'dist/app/browser' } = {}): Promise<PracticeServer> {
-  const office = openOffice();
-  const requests: ReceivedRequest[] = [];
-
-  const server = createServer((request, response) => {
-    void (request.url!.startsWith('/relay/') ? answer(request, response) : serveFile(app, request.url!, response));
-  });
-
-  async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
-    const received = await read(request);
-    requests.push(received);
-    const reply = replyTo(received, office);
-    response.writeHead(200, { 'Content-Type': 'application/json' }).end(JSON.stringify(reply));
-  }
-
-  await new Promise<void>((resolve, reject) => {
-    server.once('error', reject);
-    server.listen(port, '127.0.0.1', resolve);
-  });
-  return {
-    url: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
-    office,
-    requests,
-    close: () =>
-      new Promise(resolve => {
-        server.close(() => resolve());
-        server.closeAllConnections();
-      }),
-  };
+  const server = new PracticeServer(app);
+  await server.open(port);
+  return server;
 }
 
-async function read(request: IncomingMessage): Promise<ReceivedRequest> {
-  const chunks: Buffer[] = [];
-  for await (const chunk of request) chunks.push(chunk as Buffer);
-  const code = /postonpremise\/(\d+)\/$/.exec(request.url!)?.[1];
-  return {
-    endpoint: Number(code ?? Endpoint.deviceActivation) as Endpoint,
-    path: request.url!,
-    headers: request.headers,
-    body: JSON.parse(Buffer.concat(chunks).toString() || '{}') as Record<string, unknown>,
-  };
-}
-
-function replyTo(request: ReceivedRequest, office: Office): object {
-  const answerTo = areas[request.endpoint];
-  if (!answerTo) return { DispatchCode: 2 };
-  try {
-    return { DispatchCode: 0, statusCode: 0, ...answerTo(request, office) };
-  } catch (error) {
-    if (!(error instanceof Refusal)) throw error;
-    return { DispatchCode: 0, statusCode: error.statusCode, statusMessage: error.message };
-  }
-}
-
-/** A path without an extension is one of the app's own routes. */
-function serveFile(folder: string, url: string, response: ServerResponse): void {
-  const path = normalize(decodeURIComponent(new URL(url, 'http://localhost').pathname));
-  const file = join(folder, extname(path) ? path : 'index.html');
-  if (!existsSync(file)) {
-    response.writeHead(404).end();
-    return;
-  }
-  response.writeHead(200, { 'Content-Type': contentTypes[extname(file)] ?? 'application/octet-stream' });
-  createReadStream(file).pipe(response);
+function send(response: ServerResponse, { status, body }: Reply, breakOff = false): void {
+  const content = Buffer.from(body);
+  response.writeHead(status, { 'Content-Type': 'application/json', 'Content-Length': content.length });
+  if (breakOff) response.write(content.subarray(0, content.length / 2), () => response.destroy());
+  else response.end(content);
 }

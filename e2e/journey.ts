@@ -1,14 +1,51 @@
-import { test as base } from '@playwright/test';
+import { test as base, type ConsoleMessage, expect } from '@playwright/test';
+import { activationCodeOf } from '../back-office/areas/devices.ts';
 import { type PracticeServer, startPracticeServer } from '../back-office/server.ts';
 
+interface Journey {
+  /** Folder of the build that the journey goes through. */
+  app: string;
+  /** The practice back office. A journey that sent it anything wrong has failed. */
+  server: PracticeServer;
+  secretsStaySecret: void;
+}
+
 /** Every journey gets a back office and an address of its own, and with them an empty database. */
-export const test = base.extend<{ server: PracticeServer }>({
-  server: async ({}, use) => {
-    const server = await startPracticeServer();
+export const test = base.extend<Journey>({
+  app: ['dist/app/browser', { option: true }],
+  server: async ({ app }, use) => {
+    const server = await startPracticeServer({ app });
     await use(server);
     await server.close();
+    expect(server.faults, 'what the practice back office objects to').toEqual([]);
   },
   baseURL: async ({ server }, use) => use(server.url),
+  secretsStaySecret: [
+    async ({ context, server }, use) => {
+      const lines: Promise<string>[] = [];
+      context.on('console', message => lines.push(wholeTextOf(message)));
+      await use();
+      const written = (await Promise.all(lines)).join('\n');
+      expect(
+        secretsOf(server).filter(secret => written.includes(secret)),
+        'secrets in the console',
+      ).toEqual([]);
+    },
+    { auto: true },
+  ],
 });
+
+/** The console shortens objects; a secret may lie deep in one. */
+async function wholeTextOf(message: ConsoleMessage): Promise<string> {
+  const values = await Promise.all(message.args().map(value => value.jsonValue().catch(() => '')));
+  return message.text() + JSON.stringify(values);
+}
+
+/** Tokens, also in their stored form, and passwords: the ones typed and the ones that would have been right. */
+function secretsOf({ office, requests }: PracticeServer): string[] {
+  const passwords = office.users.flatMap(({ password }) => [password, activationCodeOf(password)]);
+  const typed = requests.map(({ body }) => body['activationCode']).filter(code => typeof code === 'string' && code);
+  return [...office.devices.keys(), 'U2FsdGVkX1', ...passwords, ...(typed as string[])];
+}
 
 export { expect } from '@playwright/test';

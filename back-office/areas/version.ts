@@ -1,6 +1,6 @@
 import { Endpoint } from '../../src/app/infrastructure/enums/endpoint.ts';
-import type { Area } from '../relay.ts';
+import { type Area, message } from '../message.ts';
 
 export const versionArea: Area = {
-  [Endpoint.versionCheck]: (_request, office) => ({ version: office.version }),
+  [Endpoint.versionCheck]: message({}, ({ office }) => ({ version: office.version })),
 };

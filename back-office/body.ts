@@ -1,0 +1,55 @@
+/**
+ * What the body of a message must hold, declared once per message: the compiler knows the body from it, and every
+ * request is checked against it. What a check finds wrong is a fault of the app.
+ */
+export type Kind<T> = ((value: unknown, name: string) => string[]) & {
+  readonly value?: T;
+  readonly mayBeMissing?: true;
+};
+
+export type Fields = Record<string, Kind<unknown>>;
+
+type ValueOf<K> = K extends { readonly value?: infer T } ? T : never;
+type MissingKeys<F extends Fields> = { [K in keyof F]: F[K] extends { mayBeMissing: true } ? K : never }[keyof F];
+export type BodyOf<F extends Fields> = { [K in Exclude<keyof F, MissingKeys<F>>]: ValueOf<F[K]> } & {
+  [K in MissingKeys<F>]?: ValueOf<F[K]>;
+};
+
+const kind =
+  <T>(description: string, fits: (value: unknown) => boolean): Kind<T> =>
+  (value, name) =>
+    fits(value) ? [] : [`${name} is ${value === null ? 'null' : typeof value}, not ${description}`];
+
+export const text = kind<string>('a text', value => typeof value === 'string');
+export const number = kind<number>('a number', value => typeof value === 'number');
+export const flag = kind<boolean>('true or false', value => typeof value === 'boolean');
+
+export function orNull<T>(known: Kind<T>): Kind<T | null> {
+  return (value, name) => (value === null ? [] : known(value, name));
+}
+
+export function optional<T>(known: Kind<T>): Kind<T> & { mayBeMissing: true } {
+  return Object.assign((value: unknown, name: string) => known(value, name), { mayBeMissing: true as const });
+}
+
+export function listOf<F extends Fields>(fields: F): Kind<BodyOf<F>[]> {
+  return (value, name) =>
+    Array.isArray(value)
+      ? value.flatMap((item: unknown, i) => faultsOf(item, fields, `${name}[${i}].`))
+      : [`${name} is no list`];
+}
+
+/** Missing fields, unexpected ones, and values of another kind. */
+export function faultsOf(body: unknown, fields: Fields, path = ''): string[] {
+  if (typeof body !== 'object' || body === null || Array.isArray(body)) return [`${path || 'the body'} is no object`];
+  const given = body as Record<string, unknown>;
+  return [
+    ...Object.keys(given)
+      .filter(name => !Object.hasOwn(fields, name))
+      .map(name => `${path}${name} is unexpected`),
+    ...Object.entries(fields).flatMap(([name, known]) => {
+      if (name in given) return known(given[name], path + name);
+      return known.mayBeMissing ? [] : [`${path}${name} is missing`];
+    }),
+  ];
+}

@@ -1,0 +1,7 @@
+/** The calendar day so many days from today, as "yyyy-MM-dd". Sample data never grows old. */
+export function daysFromToday(days: number): string {
+  const date = new Date();
+  date.setHours(12);
+  date.setDate(date.getDate() + days);
+  return date.toISOString().slice(0, 10);
+}

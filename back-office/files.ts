@@ -1,0 +1,25 @@
+import { readFile } from 'node:fs/promises';
+import type { ServerResponse } from 'node:http';
+import { extname, join, normalize } from 'node:path';
+
+const contentTypes: Record<string, string> = {
+  '.css': 'text/css',
+  '.html': 'text/html',
+  '.js': 'text/javascript',
+  '.json': 'application/json',
+  '.png': 'image/png',
+  '.svg': 'image/svg+xml',
+  '.wasm': 'application/wasm',
+};
+
+/** Sends a file of the built app. A path without an extension is one of the app's own routes. */
+export async function serveFile(folder: string, url: string, response: ServerResponse): Promise<void> {
+  const path = normalize(url.split('?')[0]!);
+  const file = join(folder, extname(path) ? path : 'index.html');
+  try {
+    const content = await readFile(file);
+    response.writeHead(200, { 'Content-Type': contentTypes[extname(file)] ?? 'application/octet-stream' }).end(content);
+  } catch {
+    response.writeHead(404).end(`There is no ${file}. Has the app been built?`);
+  }
+}
