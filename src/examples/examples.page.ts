@@ -1,16 +1,18 @@
 import { Component } from '@angular/core';
 import { IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
 import { IconExamplesComponent } from './icon-examples.component';
+import { LookExamplesComponent } from './look-examples.component';
 
 /** The shared widgets at work together, in all their states: for looking at them and for the journeys. */
 @Component({
   selector: 'app-examples',
-  imports: [IconExamplesComponent, IonContent, IonHeader, IonTitle, IonToolbar],
+  imports: [IconExamplesComponent, IonContent, IonHeader, IonTitle, IonToolbar, LookExamplesComponent],
   template: `
     <ion-header>
       <ion-toolbar><ion-title>Examples</ion-title></ion-toolbar>
     </ion-header>
     <ion-content>
+      <app-look-examples />
       <app-icon-examples />
     </ion-content>
   `,

@@ -1,7 +1,21 @@
-import { Service, signal } from '@angular/core';
-import { AppSettings } from '../../infrastructure/classes/app-settings';
-import type { PickListItem } from '../../infrastructure/classes/pick-list-item';
+import { formatDate } from '@angular/common';
+import { inject, LOCALE_ID, Service, signal } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
+import { NavigationEnd, NavigationStart, Router } from '@angular/router';
+import { Platform } from '@ionic/angular';
+import { produce } from 'immer';
+import { filter, firstValueFrom } from 'rxjs';
+import { AppSettings, appSettingsTable } from '../../infrastructure/classes/app-settings';
+import { PickListItem } from '../../infrastructure/classes/pick-list-item';
 import type { ApprovalActionType } from '../../infrastructure/enums/approvals';
+import { DateDisplayFormat } from '../../infrastructure/enums/date-display-format';
+import { TableName } from '../../infrastructure/enums/table-name';
+import { html } from '../../infrastructure/utils/html';
+import { AppVersion } from '../../platform/app-version';
+import { SplashScreen } from '../../platform/splash-screen';
+import { MarloDatabaseService } from '../local-storage/marlo-database.service';
+import { MarloTableBuilderService } from '../local-storage/marlo-table-builder.service';
+import { MarloToastsService } from '../toasts/marlo-toasts.service';
 
 /** A tapped button of an approval notification, waiting for the approvals list. */
 export interface OutstandingApprovalAction {
@@ -9,15 +23,36 @@ export interface OutstandingApprovalAction {
   additionalData: Record<string, unknown>;
 }
 
+/** What belongs to the app as a whole: its settings, its start-up, and what a notification hands to the page it opens. */
 @Service()
 export class MarloAppService {
-  /** The home page shows only its spinner while this holds. */
+  private readonly appVersion = inject(AppVersion);
+  private readonly database = inject(MarloDatabaseService);
+  private readonly locale = inject(LOCALE_ID);
+  private readonly platform = inject(Platform);
+  private readonly splashScreen = inject(SplashScreen);
+  private readonly tableBuilder = inject(MarloTableBuilderService);
+  private readonly toasts = inject(MarloToastsService);
+
+  /** The home page shows only its spinner while this holds: from when it is left to the end of its next start-up. */
   readonly isMasked = signal(true);
-  readonly deviceDescription = signal('device');
-  readonly devicePlatformDescription = signal('Android');
+  private readonly masked = toObservable(this.isMasked);
+
+  private readonly settings = signal(new AppSettings());
+  /** Every start-up reads them anew, so ask for them each time. */
+  readonly appSettings = this.settings.asReadonly();
+
+  readonly deviceDescription = this.platform.is('ipad') ? 'iPad' : this.platform.is('ios') ? 'iPhone' : 'device';
+  readonly devicePlatformDescription = this.platform.is('ipad')
+    ? 'iPadOS'
+    : this.platform.is('ios')
+      ? 'iOS'
+      : 'Android';
+  /** In pixels. */
+  readonly toolbarHeight = this.platform.is('ios') ? 44 : 56;
   readonly versionString = signal('0.0.1');
+  /** The formats that a date can be shown in, each with today as its example. */
   readonly dateFormats = signal<readonly PickListItem[]>([]);
-  readonly appSettings = signal(new AppSettings());
   /** Whether the back office has told its version in this run. */
   hasCheckedInstanceVersion = false;
 
@@ -25,23 +60,99 @@ export class MarloAppService {
   readonly opportunityIdFromNotification = signal<number | null>(null);
   readonly outstandingApprovalAction = signal<OutstandingApprovalAction | null>(null);
 
-  /** Settled when the start-up under way has ended. */
-  startUp: Promise<void> = Promise.resolve();
+  private startUpUnderWay?: Promise<void>;
 
+  constructor() {
+    this.logNavigations();
+  }
+
+  /**
+   * Resolves when the home page is ready. Its start-up reads the settings and makes the company that they name current:
+   * whoever goes home to switch the company waits here first.
+   */
+  get startUp(): Promise<void> {
+    return firstValueFrom(this.masked.pipe(filter(masked => !masked))).then(() => undefined);
+  }
+
+  /** Brings the database up to date and loads the settings. A second call joins the run under way. */
   init(): Promise<void> {
-    throw new Error('Not built yet');
+    this.startUpUnderWay ??= this.start().finally(() => (this.startUpUnderWay = undefined));
+    return this.startUpUnderWay;
+  }
+
+  private async start(): Promise<void> {
+    console.log('APP SVC: Initialising...');
+    const started = performance.now();
+    console.log('APP SVC: Hiding Splashscreen...');
+    this.splashScreen.hide().catch(() => console.log('splashscreen already hidden'));
+    await this.tableBuilder.createInitialSchema();
+    await this.database.performSchemaUpgrades();
+    this.settings.set(await this.getAppSettings());
+    await this.readVersion();
+    this.dateFormats.set(this.datesOfToday());
+    console.log(`APP SVC: Initialisation complete! Took ${(performance.now() - started) / 1000} seconds.`);
+  }
+
+  private async getAppSettings(): Promise<AppSettings> {
+    const [row] = await this.database.executeSQL(`SELECT * FROM ${TableName.appSettings}`);
+    return row ? AppSettings.fromDbRecord(row) : new AppSettings();
+  }
+
+  /** The version is only for show: a device that keeps it back starts all the same. */
+  private async readVersion(): Promise<void> {
+    try {
+      this.versionString.set(await this.appVersion.read());
+    } catch (error) {
+      console.error('APP SVC: Could not read the version number', error);
+    }
+  }
+
+  private datesOfToday(): PickListItem[] {
+    const today = new Date();
+    return Object.values(DateDisplayFormat).map(
+      format => new PickListItem(format, format, formatDate(today, format, this.locale)),
+    );
   }
 
   /** Changes the settings in memory; `saveAppSettings` keeps them. */
   editAppSettings(change: (draft: AppSettings) => void): void {
-    throw new Error(`Not built yet: ${change.length}`);
+    this.settings.update(settings => produce(settings, draft => change(draft)));
   }
 
-  saveAppSettings(): Promise<void> {
-    throw new Error('Not built yet');
+  /** Tells the user when it fails, and rejects. */
+  async saveAppSettings(): Promise<void> {
+    try {
+      await this.database.executeTogether(appSettingsTable.replace([this.settings()]));
+    } catch (error) {
+      this.toasts.error(
+        'Internal Error',
+        html`An unexpected error occurred while saving some internal settings.<br /><br />If you'd just made a change, please try to make it again.`,
+      );
+      throw error;
+    }
+  }
+
+  /** Wipes the device's data; of the settings only the company and the order filter go with it. */
+  async trashLocalStorage(): Promise<void> {
+    await this.database.trash();
+    this.editAppSettings(settings => {
+      settings.orderFilter = 'all';
+      settings.selectedCompanyUuid = null;
+    });
+    await this.saveAppSettings();
   }
 
   queueApprovalNotificationAction(actionType: ApprovalActionType, additionalData: Record<string, unknown>): void {
     this.outstandingApprovalAction.set({ actionType, additionalData });
+  }
+
+  private logNavigations(): void {
+    let current = '';
+    inject(Router).events.subscribe(event => {
+      if (event instanceof NavigationStart) console.log(`APP SVC | Attempting to navigate to ${event.url}`);
+      if (!(event instanceof NavigationEnd)) return;
+      console.log(`APP SVC | Navigation occurred. FROM ${current} | TO ${event.urlAfterRedirects}`);
+      current = event.urlAfterRedirects;
+    });
   }
 }

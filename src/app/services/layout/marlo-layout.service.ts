@@ -1,12 +1,33 @@
-import { Service, type Signal, signal } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
+import { Platform } from '@ionic/angular';
+import { ColourScheme } from '../../platform/colour-scheme';
+import { StatusBar } from '../../platform/status-bar';
+import { MarloAppService } from '../app/marlo-app.service';
 
+/** The app in light or dark. */
 @Service()
 export class MarloLayoutService {
-  readonly isDark: Signal<boolean> = signal(false);
-  readonly logoPath: Signal<string> = signal('./assets/img/brimley-light.png');
+  private readonly app = inject(MarloAppService);
+  private readonly colourScheme = inject(ColourScheme);
+  private readonly platform = inject(Platform);
+  private readonly statusBar = inject(StatusBar);
+
+  private readonly dark = signal(false);
+  readonly isDark = this.dark.asReadonly();
+  readonly logoPath = computed(() => `./assets/img/brimley-${this.isDark() ? 'dark' : 'light'}.png`);
 
   /** Applies the theme that the settings and the system call for. */
   toggleDarkTheme(): void {
-    throw new Error('Not built yet');
+    const { useSystemTheme, preferDarkMode } = this.app.appSettings();
+    const dark = useSystemTheme ? this.colourScheme.prefersDark() : preferDarkMode;
+    this.dark.set(dark);
+    document.body.classList.toggle('dark', dark);
+    document.documentElement.classList.toggle('ion-palette-dark', dark); // where the toolkit looks for it
+    if (!this.platform.is('ios')) this.colourStatusBar();
+  }
+
+  private colourStatusBar(): void {
+    const colour = getComputedStyle(document.body).getPropertyValue('--mlo-status-bar').trim();
+    void this.statusBar.setBackground(colour);
   }
 }
