@@ -1,3 +1,5 @@
+import { setAssetPath } from '@ionic/core/components';
+
 process.env['TZ'] = 'Europe/London';
 
 /** Stands in for observers that the test browser lacks and some controls count on. */
@@ -8,3 +10,5 @@ class NoObserver {
   readonly takeRecords = () => [];
 }
 Object.assign(globalThis, { IntersectionObserver: NoObserver, ResizeObserver: NoObserver });
+
+setAssetPath(document.baseURI); // else every icon logs that it has no address

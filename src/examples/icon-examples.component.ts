@@ -1,9 +1,63 @@
-import { Component } from '@angular/core';
+import { Component, signal } from '@angular/core';
+import { IonButton, IonItem, IonItemDivider, IonLabel, IonList } from '@ionic/angular';
 import { MarloIconComponent } from '../app/components/mlo-icon/mlo-icon.component';
+import type { IconName } from '../app/infrastructure/classes/action-picker';
+
+const fontIcons = {
+  fas: 'calendar-day check-circle chevron-down chevron-left clipboard comment copy database download file-alt folder-open list lock lock-open paperclip paper-plane plus reply search sync-alt tasks thumbs-up times times-circle trash',
+  far: 'calendar-check check-circle clock images list-alt thumbs-down thumbs-up',
+  fab: 'android apple',
+};
+
+const toolkitIcons =
+  'add alert-circle archive arrow-down arrow-undo call checkmark-circle chevron-back chevron-down chevron-forward close close-circle cloud-download copy create funnel help-circle-outline home information-circle information-circle-outline key list lock mail more person repeat search send square trash unlock warning';
 
 @Component({
   selector: 'app-icon-examples',
-  imports: [MarloIconComponent],
-  template: `<mlo-icon name="home" />`,
+  imports: [IonButton, IonItem, IonItemDivider, IonLabel, IonList, MarloIconComponent],
+  template: `
+    <ion-item-divider>Icons</ion-item-divider>
+    <div class="all">
+      @for (name of names; track $index) {
+        <mlo-icon [name]="name" [title]="name" />
+      }
+      <mlo-icon name="no-such-icon" />
+      <mlo-icon [name]="['fas', 'no-such-icon']" />
+    </div>
+    <ion-list>
+      <ion-item>
+        <mlo-icon slot="start" name="trash" color="danger" />
+        <ion-label>In a row</ion-label>
+        <mlo-icon slot="end" [name]="['fas', 'trash']" color="danger" />
+      </ion-item>
+      <ion-item>
+        <mlo-icon slot="start" class="in-item" name="warning" color="warning" />
+        <ion-label>In a row, large, and in buttons</ion-label>
+        <ion-button slot="end" fill="clear" aria-label="More"><mlo-icon slot="icon-only" name="more" /></ion-button>
+        <ion-button slot="end" fill="clear" (click)="isLocked.set(!isLocked())">
+          <mlo-icon slot="start" [name]="['fas', isLocked() ? 'lock' : 'lock-open']" />{{ isLocked() ? 'Locked' : 'Open' }}
+        </ion-button>
+        <ion-button slot="end" (click)="isTurning.set(!isTurning())">
+          <mlo-icon slot="start" [name]="['fas', 'sync-alt']" [spin]="isTurning()" />Refresh
+        </ion-button>
+      </ion-item>
+    </ion-list>
+  `,
+  styles: `
+    .all {
+      display: flex;
+      flex-wrap: wrap;
+      gap: 16px;
+      padding: 16px;
+      font-size: 24px;
+    }
+  `,
 })
-export class IconExamplesComponent {}
+export class IconExamplesComponent {
+  protected readonly names: IconName[] = [
+    ...toolkitIcons.split(' '),
+    ...Object.entries(fontIcons).flatMap(([prefix, icons]) => icons.split(' ').map(icon => [prefix, icon] as const)),
+  ];
+  protected readonly isLocked = signal(true);
+  protected readonly isTurning = signal(false);
+}

@@ -1,0 +1,28 @@
+import { Component, computed, input } from '@angular/core';
+import { FaIconComponent } from '@fortawesome/angular-fontawesome';
+import { findFontIcon } from './font-icons';
+
+/** An icon of the icon font. Loaded when the first one is drawn: use `mlo-icon`. */
+@Component({
+  selector: 'mlo-font-icon',
+  imports: [FaIconComponent],
+  template: `
+    @if (icon(); as icon) {
+      <fa-icon
+        [icon]="icon"
+        [animation]="spin() ? 'spin' : undefined"
+        [transform]="transform()"
+        [style.--fa-width]="fixedWidth() ? null : 'auto'"
+      />
+    }
+  `,
+})
+export class FontIconComponent {
+  readonly name = input.required<readonly [prefix: string, name: string]>();
+  readonly spin = input(false);
+  readonly fixedWidth = input(false);
+  readonly transform = input<string>();
+
+  /** The package throws at a name it does not know. */
+  protected readonly icon = computed(() => findFontIcon(this.name()));
+}

@@ -1,0 +1,33 @@
+import { TestBed } from '@angular/core/testing';
+import type { IconName } from '../../infrastructure/classes/action-picker';
+import { findFontIcon } from './font-icons';
+import { MarloIconComponent } from './mlo-icon.component';
+
+async function draw(name: IconName | undefined, color?: string): Promise<Element> {
+  const fixture = TestBed.createComponent(MarloIconComponent);
+  fixture.componentRef.setInput('name', name);
+  fixture.componentRef.setInput('color', color);
+  await fixture.whenStable();
+  return fixture.nativeElement as Element;
+}
+
+it.each([
+  { name: 'add', ios: 'add', md: 'add-sharp' },
+  { name: 'more', ios: 'ellipsis-horizontal', md: 'ellipsis-vertical-sharp' },
+  { name: 'lock', ios: 'lock-closed', md: 'lock-closed-sharp' },
+  { name: 'help-circle-outline', ios: 'help-circle-outline', md: 'help-circle-outline' },
+  { name: 'G-user', ios: 'G-user', md: 'G-user-sharp' },
+])('takes "$name" from the toolkit, in the form of each look', async ({ name, ios, md }) => {
+  expect((await draw(name)).querySelector('ion-icon')).toMatchObject({ ios, md });
+});
+
+it('takes names in pairs from the icon font, former names included, and glyphs by their class', async () => {
+  expect((await draw(['fas', 'file-alt'])).querySelector('svg')?.dataset['icon']).toBe('file-lines');
+  expect(findFontIcon(['far', 'thumbs-up'])).not.toBe(findFontIcon(['fas', 'thumbs-up']));
+  expect((await draw('g-user', 'danger')).querySelector('.glyphicons.glyphicons-user.danger')).not.toBeNull();
+});
+
+it('draws nothing for a name that nobody knows', async () => {
+  for (const name of [undefined, '', ['fas', 'no-such-icon'] as const])
+    expect((await draw(name)).querySelector('svg, ion-icon')).toBeNull();
+});
