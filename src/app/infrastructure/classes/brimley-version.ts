@@ -1,8 +1,24 @@
-/** A back-office version. A part that is no number is absent and never refuses a feature. */
+/** A back-office version. A part that is no number (NaN) compares as neither equal nor greater, so it never refuses a feature. */
 export class BrimleyVersion {
-  constructor(
-    readonly major: number | undefined,
-    readonly minor: number | undefined,
-    readonly revision: number | undefined,
-  ) {}
+  readonly major: number;
+  readonly minor: number;
+  readonly revision: number;
+
+  constructor(major: string, minor = '', revision?: string) {
+    this.major = parseInt(major, 10);
+    this.minor = parseInt(minor, 10);
+    this.revision = revision ? parseInt(revision, 10) : 0;
+  }
+
+  /** Reads "27.1.35". */
+  static fromVersionString(version: string): BrimleyVersion {
+    const [major = '', minor, revision] = version.split('.');
+    return new BrimleyVersion(major, minor, revision);
+  }
+}
+
+export function isVersionXGreaterThanOrEqualToVersionY(x: BrimleyVersion, y: BrimleyVersion): boolean {
+  if (x.major !== y.major) return !(y.major > x.major);
+  if (x.minor !== y.minor) return !(y.minor > x.minor);
+  return !(y.revision > x.revision);
 }

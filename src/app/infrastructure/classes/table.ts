@@ -88,6 +88,21 @@ export class Table<T extends object, C extends string = string> {
     return this.insert(records.map(record => this.write(record)));
   }
 
+  /** Writes only these fields of a stored record. */
+  update(key: C, value: SqlValue, changes: Partial<T>): Statement[] {
+    const changed = this.fields.flatMap(({ field, kind }, i) =>
+      field in changes ? [{ column: this.columns[i]!, value: kind.write(changes[field]) }] : [],
+    );
+    if (!changed.length) return [];
+    const assignments = changed.map(({ column }) => `${column} = ?`).join(', ');
+    return [
+      {
+        sql: `UPDATE ${this.name} SET ${assignments} WHERE ${key} = ?`,
+        values: [...changed.map(change => change.value), value],
+      },
+    ];
+  }
+
   /** Makes the records the only children of their parent. */
   replaceChildren(parentKey: string, children: readonly T[]): Statement[] {
     const rows = children.map(child => ({ ...this.write(child), [this.parentColumn]: parentKey }));

@@ -1,69 +1,169 @@
-import { Service, type Signal, signal } from '@angular/core';
-import type { Company } from '../../infrastructure/classes/company';
+import { computed, inject, Service, type Signal, signal } from '@angular/core';
+import { BrimleyVersion, isVersionXGreaterThanOrEqualToVersionY } from '../../infrastructure/classes/brimley-version';
+import { Company, companyTable, lineTypeTable } from '../../infrastructure/classes/company';
 import type { Identity } from '../../infrastructure/classes/identity';
+import type { Statement } from '../../infrastructure/classes/sql';
+import { BrimleyServerVersion } from '../../infrastructure/enums/brimley-server-version';
+import { BudgetWarningsValue } from '../../infrastructure/enums/company-parameters';
+import { TableName } from '../../infrastructure/enums/table-name';
+import { changesTo, withChanges } from '../../infrastructure/utils/changes';
+import { html } from '../../infrastructure/utils/html';
+import { MarloAppService } from '../app/marlo-app.service';
+import { MarloDatabaseService } from '../local-storage/marlo-database.service';
+import { MarloToastsService } from '../toasts/marlo-toasts.service';
+
+const unknownVersion = '0.0.0';
+
+/** The stamps that say when a company's lists were last downloaded. */
+export type RefreshStamp = Extract<keyof Company, `${string}Refreshed`>;
 
 /** The companies on this device, the current one, and what its back office's version can do. */
 @Service()
 export class MarloCompanyService {
-  readonly companies: Signal<readonly Company[]> = signal([]);
-  readonly currentCompany: Signal<Company | undefined> = signal(undefined);
-  readonly companyInstanceVersion: Signal<string> = signal('0.0.0');
+  private readonly database = inject(MarloDatabaseService);
+  private readonly app = inject(MarloAppService);
+  private readonly toasts = inject(MarloToastsService);
 
-  readonly serverSupportsPlantHire: Signal<boolean> = signal(false);
-  readonly serverSupportsTimeSheets: Signal<boolean> = signal(false);
-  readonly serverSupportsContractEnquiries: Signal<boolean> = signal(false);
-  readonly serverSupportsPurchaseOrders: Signal<boolean> = signal(false);
-  readonly serverSupportsApprovals: Signal<boolean> = signal(false);
-  readonly serverSupportsFinalApprovals: Signal<boolean> = signal(false);
-  readonly serverSupportsApprovalsOctoberRethink: Signal<boolean> = signal(false);
-  readonly serverSupportsApprovalFiles: Signal<boolean> = signal(false);
-  readonly serverSupportsDiary: Signal<boolean> = signal(false);
-  readonly serverSupportsOpportunities: Signal<boolean> = signal(false);
-  readonly serverSupportsTasks: Signal<boolean> = signal(false);
-  readonly serverSupportsTaskVivovOvevavLinks: Signal<boolean> = signal(false);
+  private readonly known = signal<readonly Company[]>([]);
+  private readonly current = signal<Company | undefined>(undefined);
+  private readonly version = signal(unknownVersion);
 
-  readonly showBudgetWarningsPurchaseOrders: Signal<boolean> = signal(true);
-  readonly showBudgetWarningsTimeSheets: Signal<boolean> = signal(true);
+  readonly companies = this.known.asReadonly();
+  readonly currentCompany = this.current.asReadonly();
+  readonly companyInstanceVersion = this.version.asReadonly();
+
+  readonly serverSupportsPlantHire = this.supports(BrimleyServerVersion.plantHire);
+  readonly serverSupportsTimeSheets = this.supports(BrimleyServerVersion.timeSheets);
+  readonly serverSupportsContractEnquiries = this.supports(BrimleyServerVersion.contractEnquiry);
+  readonly serverSupportsPurchaseOrders = this.supports(BrimleyServerVersion.purchaseOrders);
+  readonly serverSupportsApprovals = this.supports(BrimleyServerVersion.approvals);
+  readonly serverSupportsFinalApprovals = this.supports(BrimleyServerVersion.approvalsWithFinal);
+  readonly serverSupportsApprovalsOctoberRethink = this.supports(BrimleyServerVersion.approvalsOctoberRethink);
+  readonly serverSupportsApprovalFiles = this.supports(BrimleyServerVersion.approvalFiles);
+  readonly serverSupportsDiary = this.supports(BrimleyServerVersion.diaryModule);
+  readonly serverSupportsOpportunities = this.supports(BrimleyServerVersion.opportunitiesModule);
+  readonly serverSupportsTasks = this.supports(BrimleyServerVersion.tasksModule);
+  readonly serverSupportsTaskVivovOvevavLinks = this.supports(BrimleyServerVersion.tasksVivovOvevavLinks);
+
+  readonly showBudgetWarningsPurchaseOrders = computed(
+    () => this.current()?.showBudgetWarnings !== BudgetWarningsValue.none,
+  );
+  readonly showBudgetWarningsTimeSheets = computed(
+    () => (this.current()?.showBudgetWarnings ?? BudgetWarningsValue.all) === BudgetWarningsValue.all,
+  );
 
   /** Loads the companies and makes the one that the settings remember current. */
-  init(identity: Identity | null): Promise<void> {
-    throw new Error(`Not built yet: ${identity?.instanceVersion}`);
+  async init(identity: Identity | null): Promise<void> {
+    if (identity) this.version.set(identity.instanceVersion);
+    const companies = await this.getAll();
+    this.known.set(companies);
+    const remembered = companies.find(({ uuid }) => uuid === this.app.appSettings().selectedCompanyUuid);
+    if (remembered) this.current.set(remembered);
   }
 
   /** Makes the company current and remembers it in the settings, which the caller saves to keep the choice. */
   setCurrentCompany(company: Company): void {
-    throw new Error(`Not built yet: ${company.name}`);
+    this.current.set(company);
+    this.app.editAppSettings(settings => {
+      settings.selectedCompanyUuid = company.uuid;
+    });
   }
 
   /** Gives false when no stored company has this back-office id. */
   setCurrentCompanyById(id: number): boolean {
-    throw new Error(`Not built yet: ${id}`);
+    const company = this.known().find(known => known.id === id);
+    if (company) this.setCurrentCompany(company);
+    return !!company;
   }
 
   setInstanceVersion(version: string): void {
-    throw new Error(`Not built yet: ${version}`);
+    if (this.current()) this.version.set(version);
   }
 
-  /** After a wipe of the database: no company, no features. */
+  serverVersionIsAtLeast(target: BrimleyVersion): boolean {
+    return isVersionXGreaterThanOrEqualToVersionY(BrimleyVersion.fromVersionString(this.version()), target);
+  }
+
+  /** Forgets the companies that a wipe of the database takes away: no company, no features. */
   clear(): void {
-    throw new Error('Not built yet');
+    this.known.set([]);
+    this.current.set(undefined);
+    this.version.set(unknownVersion);
   }
 
-  getAll(): Promise<Company[]> {
-    throw new Error('Not built yet');
+  async getAll(): Promise<Company[]> {
+    const rows = await this.database.executeSQL(`SELECT * FROM ${TableName.company} ORDER BY name`);
+    return rows.map(row => Company.fromDbRecord(row));
   }
 
   saveOne(company: Company): Promise<void> {
-    throw new Error(`Not built yet: ${company.name}`);
+    return this.database.executeTogether([...companyTable.replace([company]), ...replaceLineTypes(company)]);
   }
 
   /** Replaces the stored companies; one that is already stored keeps its `uuid`. */
-  saveAll(companies: readonly Company[]): Promise<void> {
-    throw new Error(`Not built yet: ${companies.length}`);
+  async saveAll(companies: readonly Company[]): Promise<void> {
+    const stored = await this.getAll();
+    const kept = companies.map(company =>
+      withChanges(company, { uuid: stored.find(({ id }) => id === company.id)?.uuid ?? company.uuid }),
+    );
+    await this.database.executeTogether([
+      { sql: `DELETE FROM ${TableName.company}` },
+      ...companyTable.replace(kept),
+      ...kept.flatMap(replaceLineTypes),
+    ]);
+    this.known.set(kept);
   }
 
-  /** Changes the current company and stores it. */
-  editCurrentCompany(change: (draft: Company) => void): Promise<void> {
-    throw new Error(`Not built yet: ${change.length}`);
+  /** Changes the current company and stores what differs. A failure has been told when this rejects. */
+  async editCurrentCompany(change: (draft: Company) => void): Promise<void> {
+    const company = this.current();
+    if (!company) {
+      console.log('COMPANY SVC: There is no current company to save');
+      return;
+    }
+    try {
+      await this.store(company, changesTo(company, change));
+    } catch (error) {
+      this.toasts.error(
+        'Internal Error',
+        html`An unexpected error occurred while saving some internal settings.<br /><br />If you'd just made a change,
+          please try to make it again.`,
+      );
+      throw error;
+    }
   }
+
+  /**
+   * Stores a downloaded list together with the stamp that says when. Gives false, and stores nothing, when the company
+   * that it was asked for is no longer the current one.
+   */
+  async storeDownload(company: Company, stamp: RefreshStamp, statements: readonly Statement[]): Promise<boolean> {
+    if (this.current()?.uuid !== company.uuid) return false;
+    await this.store(company, { [stamp]: new Date().toISOString() }, statements);
+    return true;
+  }
+
+  /** Touches nothing else of the company, which may have changed since. */
+  private async store(
+    { uuid }: Company,
+    changes: Partial<Company>,
+    together: readonly Statement[] = [],
+  ): Promise<void> {
+    await this.database.executeTogether([...together, ...companyTable.update('uuid', uuid, changes)]);
+    const renew = (company: Company) => (company.uuid === uuid ? withChanges(company, changes) : company);
+    this.known.update(companies => companies.map(renew));
+    this.current.update(company => company && renew(company));
+  }
+
+  private supports(minimum: BrimleyServerVersion): Signal<boolean> {
+    const version = BrimleyVersion.fromVersionString(minimum);
+    return computed(() => !!this.current() && this.serverVersionIsAtLeast(version));
+  }
+}
+
+function replaceLineTypes({ uuid, lineTypes }: Company): Statement[] {
+  return lineTypeTable.replaceChildren(
+    uuid,
+    lineTypes.map(lineType => ({ ...lineType, companyUuid: uuid })),
+  );
 }

@@ -1,54 +1,130 @@
-import { Service, type Signal, signal } from '@angular/core';
+import { computed, inject, Service, type Signal, signal } from '@angular/core';
 import type { Employee } from '../../infrastructure/classes/employee';
-import type { Identity } from '../../infrastructure/classes/identity';
+import { applyUserSettings, Identity, identityTable, type WhoAmIReply } from '../../infrastructure/classes/identity';
+import { UserTimeSheetPermission } from '../../infrastructure/enums/company-parameters';
+import { TableName } from '../../infrastructure/enums/table-name';
+import { changesTo, withChanges } from '../../infrastructure/utils/changes';
+import { MarloCompanyService } from '../company/marlo-company.service';
+import { MarloEmployeeService } from '../employee/marlo-employee.service';
+import { MarloDatabaseService } from '../local-storage/marlo-database.service';
 
 /** The signed-in user, and what the user may do. */
 @Service()
 export class MarloIdentityService {
-  readonly identity: Signal<Identity | null> = signal(null);
-  readonly accessTokenIsValid: Signal<boolean> = signal(false);
+  private readonly database = inject(MarloDatabaseService);
+  private readonly employees = inject(MarloEmployeeService);
+  private readonly companies = inject(MarloCompanyService);
+
+  private readonly current = signal<Identity | null>(null);
+  /** The identity as `init` found it: rights that change later count from the next `init` on. */
+  private readonly rights = signal<Identity | null>(null);
+  private readonly tokenIsValid = signal(false);
+  private readonly employee = signal<Employee | null>(null);
+
+  readonly identity = this.current.asReadonly();
+  readonly accessTokenIsValid = this.tokenIsValid.asReadonly();
   /** The user's own record among the current company's employees. */
-  readonly userEmployeeRecord: Signal<Employee | null> = signal(null);
+  readonly userEmployeeRecord = this.employee.asReadonly();
 
-  readonly userHasGlobalPurchaseOrderAccess: Signal<boolean> = signal(false);
-  readonly userHasGlobalDeliveriesAccess: Signal<boolean> = signal(false);
-  readonly userHasGlobalTimeSheetAccess: Signal<boolean> = signal(false);
-  readonly userHasGlobalContractEnquiryAccess: Signal<boolean> = signal(false);
-  readonly userHasGlobalApprovalsAccess: Signal<boolean> = signal(false);
-  readonly userHasGlobalDiaryAccess: Signal<boolean> = signal(false);
-  readonly userHasGlobalOpportunityAccess: Signal<boolean> = signal(false);
-  readonly userHasGlobalTasksAccess: Signal<boolean> = signal(false);
+  readonly userHasGlobalPurchaseOrderAccess = this.has('purchaseOrdersEnabled');
+  readonly userHasGlobalDeliveriesAccess = this.has('purchaseDeliveriesEnabled');
+  readonly userHasGlobalTimeSheetAccess = this.has('timeSheetsEnabled');
+  readonly userHasGlobalContractEnquiryAccess = this.has('contractEnquiriesEnabled');
+  readonly userHasGlobalApprovalsAccess = this.has('approvalsEnabled');
+  readonly userHasGlobalDiaryAccess = this.has('diaryEnabled');
+  readonly userHasGlobalOpportunityAccess = this.has('opportunitiesEnabled');
+  readonly userHasGlobalTasksAccess = this.has('tasksEnabled');
 
-  readonly userHasCompanyContractEnquiryAccess: Signal<boolean> = signal(false);
-  readonly userHasCompanyPurchaseOrderAccess: Signal<boolean> = signal(false);
-  readonly userHasCompanyDiaryAccess: Signal<boolean> = signal(false);
-  readonly userHasCompanyOpportunityAccess: Signal<boolean> = signal(false);
-  readonly userHasCompanyTasksAccess: Signal<boolean> = signal(false);
-  readonly userHasCompanyTimeSheetAccess: Signal<boolean> = signal(false);
+  private readonly hasCompany = computed(() => !!this.companies.currentCompany());
+  readonly userHasCompanyContractEnquiryAccess = this.hasCompany;
+  readonly userHasCompanyPurchaseOrderAccess = this.hasCompany;
+  readonly userHasCompanyDiaryAccess = this.hasCompany;
+  readonly userHasCompanyOpportunityAccess = this.hasCompany;
+  readonly userHasCompanyTasksAccess = this.hasCompany;
+  readonly userHasCompanyTimeSheetAccess = computed(
+    () => this.companies.currentCompany()?.enterTimeSheets === UserTimeSheetPermission.yes,
+  );
 
-  readonly timeSheetsAvailable: Signal<boolean> = signal(false);
-  readonly purchaseOrdersAvailable: Signal<boolean> = signal(false);
-  readonly approvalsAvailable: Signal<boolean> = signal(false);
+  readonly timeSheetsAvailable = computed(
+    () =>
+      this.userHasGlobalTimeSheetAccess() &&
+      this.companies.serverSupportsTimeSheets() &&
+      this.userHasCompanyTimeSheetAccess(),
+  );
+  readonly purchaseOrdersAvailable = computed(
+    () =>
+      this.userHasGlobalPurchaseOrderAccess() &&
+      this.companies.serverSupportsPurchaseOrders() &&
+      this.userHasCompanyPurchaseOrderAccess(),
+  );
+  readonly approvalsAvailable = computed(
+    () => this.userHasGlobalApprovalsAccess() && this.companies.serverSupportsApprovals(),
+  );
 
   /** Loads the identity and the companies, and works out every right from them. */
-  init(): Promise<void> {
-    throw new Error('Not built yet');
+  async init(): Promise<void> {
+    const identity = await this.getOne();
+    this.current.set(identity);
+    await this.companies.init(identity);
+    this.rights.set(identity);
+    this.employee.set(await this.findEmployee(identity));
+    this.tokenIsValid.set((await this.database.decryptToken(identity?.accessToken)) !== '');
   }
 
-  save(identity: Identity): Promise<void> {
-    throw new Error(`Not built yet: ${identity.userId}`);
+  async getOne(): Promise<Identity | null> {
+    const [row] = await this.database.executeSQL(`SELECT * FROM ${TableName.identity}`);
+    return row ? Identity.fromDbRecord(row) : null;
+  }
+
+  /** Stores a new identity and makes it the current one. */
+  async save(identity: Identity): Promise<void> {
+    await this.database.executeTogether(identityTable.replace([identity]));
+    this.current.set(identity);
   }
 
   /**
-   * Changes the current identity and stores it, unless another one than that of `accessToken` is current by now:
-   * for answers that arrive late.
+   * Changes the current identity and stores what differs, unless another one than that of `accessToken` is current by
+   * now: for answers that arrive late.
    */
-  editIfStill(accessToken: string, change: (draft: Identity) => void): Promise<boolean> {
-    throw new Error(`Not built yet: ${accessToken.length} ${change.length}`);
+  async editIfStill(accessToken: string, change: (draft: Identity) => void): Promise<boolean> {
+    const identity = this.current();
+    if (identity?.accessToken !== accessToken) return false;
+    const changes = changesTo(identity, change);
+    // An update leaves a row that has been wiped meanwhile as it is: gone.
+    await this.database.executeTogether(identityTable.update('accessToken', accessToken, changes));
+    if (this.current()?.accessToken !== accessToken) return false;
+    this.current.update(newest => newest && withChanges(newest, changes));
+    return true;
   }
 
-  /** Applies a who-am-I reply to the stored identity; false when there is none or the reply lacks the user's settings. */
-  updateWhoAmIDetails(reply: unknown): Promise<boolean> {
-    throw new Error(`Not built yet: ${typeof reply}`);
+  /**
+   * Applies a who-am-I reply to the identity that asked; false when there is none, another one is current by now, or the
+   * reply lacks the user's settings.
+   */
+  async updateWhoAmIDetails(reply: WhoAmIReply, askedBy = this.current()): Promise<boolean> {
+    const settings = reply.currentUserSettings;
+    if (!askedBy || !settings) {
+      console.log('IDENTITY SVC: No user to update, or nothing said about the user');
+      return false;
+    }
+    return this.editIfStill(askedBy.accessToken, draft => applyUserSettings(draft, settings));
+  }
+
+  /** Before the database is wiped: nobody is signed in, and answers still under way find nobody to change. */
+  clear(): void {
+    this.current.set(null);
+    this.rights.set(null);
+    this.employee.set(null);
+    this.tokenIsValid.set(false);
+    this.companies.clear();
+  }
+
+  private async findEmployee(identity: Identity | null): Promise<Employee | null> {
+    if (!identity?.brimleyUserId || !this.companies.currentCompany()) return null;
+    return this.employees.getOneByStaffReference(identity.brimleyUserId);
+  }
+
+  private has(right: keyof Identity): Signal<boolean> {
+    return computed(() => this.rights()?.[right] === true);
   }
 }

@@ -1,0 +1,12 @@
+import { produce } from 'immer';
+
+/** The fields that a change gives another value. */
+export function changesTo<T extends object>(record: T, change: (draft: T) => void): Partial<T> {
+  const changed = produce(record, draft => change(draft as T));
+  const names = (Object.keys(changed) as (keyof T)[]).filter(name => changed[name] !== record[name]);
+  return Object.fromEntries(names.map(name => [name, changed[name]])) as Partial<T>;
+}
+
+export function withChanges<T extends object>(record: T, changes: Partial<T>): T {
+  return produce(record, draft => void Object.assign(draft, changes));
+}
