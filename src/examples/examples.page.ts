@@ -2,11 +2,20 @@ import { Component } from '@angular/core';
 import { IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
 import { IconExamplesComponent } from './icon-examples.component';
 import { LookExamplesComponent } from './look-examples.component';
+import { OverlayExamplesComponent } from './overlay-examples.component';
 
 /** The shared widgets at work together, in all their states: for looking at them and for the journeys. */
 @Component({
   selector: 'app-examples',
-  imports: [IconExamplesComponent, IonContent, IonHeader, IonTitle, IonToolbar, LookExamplesComponent],
+  imports: [
+    IconExamplesComponent,
+    IonContent,
+    IonHeader,
+    IonTitle,
+    IonToolbar,
+    LookExamplesComponent,
+    OverlayExamplesComponent,
+  ],
   template: `
     <ion-header>
       <ion-toolbar><ion-title>Examples</ion-title></ion-toolbar>
@@ -14,6 +23,7 @@ import { LookExamplesComponent } from './look-examples.component';
     <ion-content>
       <app-look-examples />
       <app-icon-examples />
+      <app-overlay-examples />
     </ion-content>
   `,
 })

@@ -27,3 +27,10 @@ export function html(parts: TemplateStringsArray, ...values: (Html | string | nu
 export function linesAsHtml(text: string, breaks = 1): Html {
   return new Html(escapeHtml(text).replace(/\r\n|\r|\n/g, '<br>'.repeat(breaks)));
 }
+
+/** The text of our own markup for the clipboard: lines as lines and outside text as it came; other tags stay. */
+export function htmlAsText(markup: Html): string {
+  return String(markup)
+    .replace(/<br\s*\/?>/gi, '\n')
+    .replace(/&(amp|lt|gt|quot|#39);/g, entity => Object.keys(entities).find(key => entities[key] === entity)!);
+}

@@ -1,28 +1,59 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
+import { AlertController, LoadingController, PopoverController } from '@ionic/angular';
+import { ToastMode } from '../../infrastructure/enums/toast-mode';
 import type { Html } from '../../infrastructure/utils/html';
+import { MarloToastComponent, type ToastDismissal } from './marlo-toast.component';
 
 /** Short feedback on a card in the middle of the screen. A details text is shown as it is; give `html` for markup. */
 @Service()
 export class MarloToastsService {
+  private readonly loaders = inject(LoadingController);
+  private readonly alerts = inject(AlertController);
+  private readonly popovers = inject(PopoverController);
+  private lastShown = Promise.resolve();
+
   /** Closes by itself after `timeout` ms; 0 keeps it open. */
   success(title: string, details?: Html | string, timeout = 2500): void {
-    console.log('TOAST', title, String(details), timeout);
+    this.present(title, ToastMode.success, details, timeout);
   }
 
   error(title: string, details?: Html | string): void {
-    console.log('TOAST', title, String(details));
+    this.present(title, ToastMode.error, details);
   }
 
   warning(title: string, details?: Html | string): void {
-    console.log('TOAST', title, String(details));
+    this.present(title, ToastMode.warning, details);
   }
 
   info(title: string, details?: Html | string): void {
-    console.log('TOAST', title, String(details));
+    this.present(title, ToastMode.info, details);
   }
 
   /** Closes the topmost loader, alert and popover. */
-  closeOverlays(): Promise<void> {
-    return Promise.resolve();
+  async closeOverlays(): Promise<void> {
+    const topmost = [await this.loaders.getTop(), await this.alerts.getTop(), await this.popovers.getTop()];
+    for (const overlay of topmost) void overlay?.dismiss();
+  }
+
+  private present(message: string, mode: ToastMode, details?: Html | string, timeout = 0): void {
+    // One after the other: a card that is still on its way would not be found, and stay under the next one.
+    const show = () => this.show(message, mode, details, timeout);
+    this.lastShown = this.lastShown.then(show, show);
+  }
+
+  private async show(message: string, mode: ToastMode, details: Html | string | undefined, timeout: number) {
+    await this.closeOverlays();
+    const popover = await this.popovers.create({
+      component: MarloToastComponent,
+      componentProps: { message, mode, details },
+      cssClass: 'mlo-alert',
+      backdropDismiss: false,
+    });
+    const closing = timeout > 0 ? setTimeout(() => void popover.dismiss(), timeout) : undefined;
+    void popover.onWillDismiss<ToastDismissal>().then(({ data }) => {
+      clearTimeout(closing);
+      if (data?.copied) this.success('Copied!', 'Error details copied to clipboard');
+    });
+    await popover.present();
   }
 }

@@ -1,0 +1,61 @@
+import { Component, computed, ElementRef, inject, input } from '@angular/core';
+import { ToastMode } from '../../infrastructure/enums/toast-mode';
+import { type Html, htmlAsText, linesAsHtml } from '../../infrastructure/utils/html';
+import { Clipboard } from '../../platform/clipboard';
+import { ToastIconComponent } from './toast-icon.component';
+
+export interface ToastDismissal {
+  copied?: boolean;
+}
+
+@Component({
+  selector: 'app-toast',
+  imports: [ToastIconComponent],
+  host: { role: 'alertdialog', '[attr.aria-label]': 'message()' },
+  template: `
+    <div class="message">
+      <h2>{{ message() }}</h2>
+      <app-toast-icon [mode]="mode()" />
+      @if (details()) {
+        <p [innerHTML]="markup()"></p>
+      }
+    </div>
+    <div class="alert-buttons">
+      @if (mode() === ToastMode.error) {
+        <button type="button" (click)="copy()">Copy</button>
+      }
+      <button type="button" (click)="dismiss()">Close</button>
+    </div>
+  `,
+  styleUrl: './marlo-toast.component.css',
+})
+export class MarloToastComponent {
+  readonly mode = input.required<ToastMode>();
+  /** The title. */
+  readonly message = input.required<string>();
+  readonly details = input<Html | string>();
+
+  protected readonly ToastMode = ToastMode;
+  protected readonly markup = computed(() => {
+    const details = this.details() ?? '';
+    return String(typeof details === 'string' ? linesAsHtml(details) : details);
+  });
+
+  private readonly clipboard = inject(Clipboard);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  async copy(): Promise<void> {
+    const details = this.details();
+    if (!details) return;
+    try {
+      await this.clipboard.copy(typeof details === 'string' ? details : htmlAsText(details));
+    } catch {
+      return; // the card stays open, so that the details can still be read
+    }
+    this.dismiss({ copied: true });
+  }
+
+  dismiss(outcome: ToastDismissal = {}): void {
+    void this.element.closest('ion-popover')?.dismiss(outcome);
+  }
+}
