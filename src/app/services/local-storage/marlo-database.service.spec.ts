@@ -1,37 +1,15 @@
 import { TestBed } from '@angular/core/testing';
 import { LoadingController } from '@ionic/angular';
-import { DatabaseSync } from 'node:sqlite';
-import type { Row, SqlValue, Statement } from '../../infrastructure/classes/sql';
+import { MemoryDatabaseEngine } from '../../../testing/memory-database';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { Clipboard } from '../../platform/clipboard';
-import { type Database, DatabaseEngine } from '../../platform/database';
+import { DatabaseEngine } from '../../platform/database';
 import { Device } from '../../platform/device';
 import { MarloToastsService } from '../toasts/marlo-toasts.service';
 import { MarloDatabaseService } from './marlo-database.service';
 
-class MemoryDatabase implements Database {
-  private readonly sqlite = new DatabaseSync(':memory:');
-
-  async execute(sql: string, values: readonly SqlValue[] = []): Promise<Row[]> {
-    await Promise.resolve();
-    return this.sqlite.prepare(sql).all(...values) as Row[];
-  }
-
-  async executeTogether(statements: readonly Statement[]): Promise<void> {
-    await Promise.resolve();
-    this.sqlite.exec('BEGIN');
-    try {
-      for (const { sql, values = [] } of statements) this.sqlite.prepare(sql).run(...values);
-      this.sqlite.exec('COMMIT');
-    } catch (error) {
-      this.sqlite.exec('ROLLBACK');
-      throw error;
-    }
-  }
-}
-
 function setUp() {
-  const open = vi.fn(() => Promise.resolve<Database>(new MemoryDatabase()));
+  const open = vi.fn(() => new MemoryDatabaseEngine().open());
   const copy = vi.fn((text: string) => Promise.resolve(void text));
   const information = vi.fn(() => ({ serial: 'unknown' }));
   TestBed.configureTestingModule({

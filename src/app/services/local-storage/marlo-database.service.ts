@@ -2,12 +2,18 @@ import { inject, Service } from '@angular/core';
 import { AlertController, LoadingController } from '@ionic/angular';
 import { environment } from '../../../environments/environment';
 import type { Row, SqlValue, Statement } from '../../infrastructure/classes/sql';
+import { chunks } from '../../infrastructure/classes/table';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { html, type Html } from '../../infrastructure/utils/html';
 import { Clipboard } from '../../platform/clipboard';
 import { type Database, DatabaseEngine } from '../../platform/database';
 import { Device } from '../../platform/device';
 import { MarloToastsService } from '../toasts/marlo-toasts.service';
+import type { SchemaStep } from './schema-step';
+import { existingColumns, SchemaUpdater, upgradeStatements } from './schema-updater';
+
+/** A new install has about a hundred steps to take, and each transaction costs a phone more than what is in it. */
+const stepsPerTransaction = 16;
 
 /** The one way to the local database. */
 @Service()
@@ -23,6 +29,7 @@ export class MarloDatabaseService {
   readonly imageDataFormat = 'data:image/jpeg;base64';
 
   private opened?: Promise<Database>;
+  private upgrading?: Promise<void>;
 
   /** Runs one statement. A failure has been shown to the user when this rejects, with an Error of the engine's words. */
   async executeSQL(statement: string, params?: readonly SqlValue[] | SqlValue): Promise<Row[]> {
@@ -54,8 +61,9 @@ export class MarloDatabaseService {
     return Number(row!['user_version']);
   }
 
+  /** Brings the tables up to date. A second call joins the run under way. */
   performSchemaUpgrades(suppressLoader = false): Promise<void> {
-    throw new Error(`Not built yet: ${suppressLoader}`);
+    return (this.upgrading ??= this.upgrade(suppressLoader).finally(() => (this.upgrading = undefined)));
   }
 
   /** Empties every table but that of the app settings. */
@@ -65,29 +73,62 @@ export class MarloDatabaseService {
   }
 
   /** Gives "" when it fails. */
-  async encryptToken(token: string | null | undefined): Promise<string> {
-    if (!token) return '';
-    try {
-      const { encrypt } = await import('../../infrastructure/utils/cipher');
-      return encrypt(token, this.passPhrase());
-    } catch {
-      return '';
-    }
+  encryptToken(token: string | null | undefined): Promise<string> {
+    return this.cipher('encrypt', token);
   }
 
   /** Gives "" when it fails, as with a token that was encrypted on another device. */
-  async decryptToken(token: string | null | undefined): Promise<string> {
+  decryptToken(token: string | null | undefined): Promise<string> {
+    return this.cipher('decrypt', token);
+  }
+
+  private async cipher(direction: 'encrypt' | 'decrypt', token: string | null | undefined): Promise<string> {
     if (!token) return '';
     try {
-      const { decrypt } = await import('../../infrastructure/utils/cipher');
-      return decrypt(token, this.passPhrase());
+      const cipher = await import('../../infrastructure/utils/cipher');
+      return cipher[direction](token, environment.tokenPassPhrasePrefix + this.device.information().serial);
     } catch {
       return '';
     }
   }
 
-  private passPhrase(): string {
-    return environment.tokenPassPhrasePrefix + this.device.information().serial;
+  private async upgrade(suppressLoader: boolean): Promise<void> {
+    const steps = SchemaUpdater.getOutstandingUpdates(await this.getSchemaVersion());
+    if (!steps.length) return;
+    console.log('DATABASE SVC | Performing Schema Updates...');
+    const existing = await this.executeSQL(existingColumns);
+    const loader = suppressLoader ? null : await this.loaders.create({ message: 'Upgrading Database...' });
+    void loader?.present();
+    try {
+      let count = 0;
+      for (const group of chunks(steps, stepsPerTransaction)) {
+        count += group.length;
+        if (loader) loader.message = String(html`Performing Schema Upgrade <br /> ${count} of ${steps.length}...`);
+        await this.applySteps(group, existing);
+      }
+    } finally {
+      await loader?.dismiss();
+    }
+  }
+
+  private async applySteps(steps: readonly SchemaStep[], existing: readonly Row[]): Promise<void> {
+    const database = await this.open();
+    try {
+      await database.executeTogether(upgradeStatements(steps, existing));
+    } catch (error) {
+      if (steps.length === 1) throw this.upgradeFailed(steps[0]!, error as Error);
+      // Once more one by one: those before the failing one stay, and the user is told which it was.
+      for (const step of steps) await this.applySteps([step], existing);
+    }
+  }
+
+  private upgradeFailed({ description }: SchemaStep, error: Error): Error {
+    const failure = `DATABASE SVC: Transaction failed for upgrade: "${description}"`;
+    console.error(failure, error);
+    console.error('SCHEMA MANAGER SVC: At least one schema upgrade failed to complete.');
+    this.toasts.error('Database Exception', failure);
+    this.toasts.error('Schema Upgrade Failed', html`<strong>${description}</strong> - ${error.message}`);
+    return error;
   }
 
   /** Everybody waits for one opening, in the order in which they came. After a failed one the next statement tries again. */

@@ -1,4 +1,5 @@
-import type { SchemaStep } from './schema-step';
+import type { Row, Statement } from '../../infrastructure/classes/sql';
+import type { SchemaStep, SchemaStepQuery } from './schema-step';
 import { stepsFrom58 } from './schema-steps-from-58';
 import { stepsTo57 } from './schema-steps-to-57';
 
@@ -15,3 +16,23 @@ export const SchemaUpdater = {
     return this.updates.filter(step => step.resultingSchemaVersion <= currentVersion).toReversed();
   },
 };
+
+export const existingColumns = `
+  SELECT tables.name AS "table", columns.name AS "column"
+  FROM sqlite_master AS tables, pragma_table_info(tables.name) AS columns
+  WHERE tables.type = 'table'`;
+
+/**
+ * What brings a database to the last of the steps, its version number included: to be run in one transaction.
+ * Earlier builds wrote the number afterwards, so a device may have made a step's columns without knowing of it.
+ */
+export function upgradeStatements(steps: readonly SchemaStep[], existing: readonly Row[]): Statement[] {
+  const has = (table: string, column?: string) =>
+    existing.some(row => row['table'] === table && row['column'] === column);
+  const isDone = ({ column }: SchemaStepQuery) =>
+    column && has(column.table, column.name) && !has(column.table, column.formerName);
+  return [
+    ...steps.flatMap(({ queries }) => queries.filter(query => !isDone(query))),
+    { sql: `PRAGMA user_version = ${steps.at(-1)!.resultingSchemaVersion}` },
+  ];
+}
