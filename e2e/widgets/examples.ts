@@ -1,13 +1,8 @@
-import { startPracticeServer } from '../../back-office/server.ts';
 import { test as journey } from '../journey.ts';
 
 /** Journeys over the page of widget examples, which only the development build has: `npm run build:examples`. */
 export const test = journey.extend({
-  server: async ({}, use) => {
-    const server = await startPracticeServer({ app: 'dist/examples/browser' });
-    await use(server);
-    await server.close();
-  },
+  app: 'dist/examples/browser',
   page: async ({ page }, use) => {
     await page.goto('/examples?ionic:animated=false');
     await use(page);
