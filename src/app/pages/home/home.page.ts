@@ -1,14 +1,198 @@
-import { Component } from '@angular/core';
-import { IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
+import { Component, computed, inject, signal } from '@angular/core';
+import {
+  IonAvatar,
+  IonButton,
+  IonCard,
+  IonCardContent,
+  IonCardHeader,
+  IonCardSubtitle,
+  IonCardTitle,
+  IonContent,
+  IonHeader,
+  IonItem,
+  IonLabel,
+  IonList,
+  IonListHeader,
+  IonNote,
+  IonSpinner,
+  IonTitle,
+  IonToolbar,
+  NavController,
+  Platform,
+  type ViewDidEnter,
+  type ViewDidLeave,
+} from '@ionic/angular';
+import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
+import { TabsMode } from '../../infrastructure/enums/documents';
+import { stringIsNullOrEmpty } from '../../infrastructure/utils/text';
+import { ScreenOrientation } from '../../platform/screen-orientation';
+import { StatusBar } from '../../platform/status-bar';
+import { MarloAccessService } from '../../services/access/marlo-access.service';
+import { MarloAppService } from '../../services/app/marlo-app.service';
+import { MarloCompanyService } from '../../services/company/marlo-company.service';
+import { MarloContractService } from '../../services/contract/marlo-contract.service';
+import { MarloIdentityService } from '../../services/identity/marlo-identity.service';
+import { MarloLayoutService } from '../../services/layout/marlo-layout.service';
+import { MarloNotificationService } from '../../services/notification/marlo-notification.service';
+import { MarloOutboxService } from '../../services/outbox/marlo-outbox.service';
+import { MarloRelayService } from '../../services/relay/marlo-relay.service';
+import { MarloToastsService } from '../../services/toasts/marlo-toasts.service';
+import { menuFor, type MenuItem, noSections, sectionsFor } from './home-menu';
 
+const noContract = 'Always Ask';
+/** What an identity holds until the back office has told its version. */
+const unknownVersion = '0.0.0';
+
+/** Starts the app up at every visit, and leads to everything else. */
 @Component({
   selector: 'app-home',
-  imports: [IonContent, IonHeader, IonTitle, IonToolbar],
-  template: `
-    <ion-header>
-      <ion-toolbar><ion-title>Welcome</ion-title></ion-toolbar>
-    </ion-header>
-    <ion-content class="ion-padding"><p>Welcome to Brimley!</p></ion-content>
-  `,
+  imports: [
+    IonAvatar,
+    IonButton,
+    IonCard,
+    IonCardContent,
+    IonCardHeader,
+    IonCardSubtitle,
+    IonCardTitle,
+    IonContent,
+    IonHeader,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonListHeader,
+    IonNote,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    MarloIconComponent,
+  ],
+  templateUrl: './home.page.html',
+  styleUrl: './home.page.css',
 })
-export class HomePage {}
+export class HomePage implements ViewDidEnter, ViewDidLeave {
+  private readonly contracts = inject(MarloContractService);
+  private readonly navigation = inject(NavController);
+  private readonly notifications = inject(MarloNotificationService);
+  private readonly orientation = inject(ScreenOrientation);
+  private readonly outbox = inject(MarloOutboxService);
+  private readonly platform = inject(Platform);
+  private readonly relay = inject(MarloRelayService);
+  private readonly statusBar = inject(StatusBar);
+  private readonly toasts = inject(MarloToastsService);
+  protected readonly access = inject(MarloAccessService);
+  protected readonly app = inject(MarloAppService);
+  protected readonly company = inject(MarloCompanyService);
+  protected readonly identity = inject(MarloIdentityService);
+  protected readonly layout = inject(MarloLayoutService);
+
+  protected readonly platformName = this.platform.is('ios') ? 'iOS' : 'Android';
+  /** The ways to lock a screen, by the names that the device's own settings give them. */
+  protected readonly screenLocks = this.platform.is('ios')
+    ? ['Face/Touch ID', 'Passcode']
+    : ['Fingerprint', 'Password', 'PIN', 'Pattern', 'Swipe'];
+  protected readonly initing = signal(true);
+  protected readonly contractDisplayString = signal(noContract);
+  private readonly sections = signal(noSections);
+
+  protected readonly userName = computed(() => {
+    const identity = this.identity.identity();
+    const employee = this.identity.userEmployeeRecord();
+    if (!identity) return '(unknown)';
+    if (employee) return employee.name || '(unknown)';
+    return identity.brimleyDisplayName || identity.brimleyUserId || 'Tap to continue';
+  });
+
+  protected readonly menu = computed(() => {
+    const isOpen = this.identity.accessTokenIsValid() && !this.access.accountIsLocked();
+    return menuFor(this.sections(), isOpen, this.identity, this.company);
+  });
+
+  /** Counts the visits, so that a start-up which outlasts its own changes nothing in the next. */
+  private visit = 0;
+  /** The identities, by their tokens, for which the back office is being asked its version. */
+  private readonly versionsAskedFor = new Set<string>();
+
+  ionViewDidEnter(): void {
+    void this.platform.ready().then(() => this.start());
+  }
+
+  private async start(): Promise<void> {
+    this.orientation.lockToPortrait().catch(() => undefined); // tablets and browsers may refuse
+    setTimeout(() => void this.statusBar.showLightContent(), 100); // the splash screen's own style comes first
+    await this.init();
+  }
+
+  ionViewDidLeave(): void {
+    this.visit++;
+    this.app.isMasked.set(true);
+  }
+
+  /** When it fails before the refresh, the user has been told why, and the page stays as it is. */
+  async init(): Promise<void> {
+    const visit = ++this.visit;
+    console.log('HOME - init app...');
+    this.initing.set(true);
+    await this.app.init();
+    this.layout.toggleDarkTheme();
+    console.log('HOME - Done! Init IdentitySvc...');
+    await this.identity.init();
+    console.log('HOME - Done! Build UI...');
+    try {
+      await this.refreshUI();
+    } catch (error) {
+      this.toasts.error('An Error Occurred', (error as Error).message);
+    }
+    if (visit !== this.visit) return;
+    this.initing.set(false);
+    this.app.isMasked.set(false);
+  }
+
+  /** Nothing here waits for the network. */
+  private async refreshUI(): Promise<void> {
+    this.sections.set(sectionsFor(this.identity, this.company));
+    void this.checkInstanceVersion();
+    void this.performNotificationCheck();
+    await this.access.testDevice();
+    this.contractDisplayString.set(await this.readDefaultContract());
+  }
+
+  private async readDefaultContract(): Promise<string> {
+    const uuid = this.company.currentCompany()?.defaultContractId;
+    const contract = uuid ? await this.contracts.getOne(uuid, true) : null;
+    return contract?.displayText || noContract;
+  }
+
+  /** Asks once in each run, and again at every visit while the version is not known: it opens the features. */
+  private async checkInstanceVersion(): Promise<void> {
+    const identity = this.identity.identity();
+    if (!identity || this.versionsAskedFor.has(identity.accessToken)) return;
+    if (this.app.hasCheckedInstanceVersion && identity.instanceVersion !== unknownVersion) return;
+
+    this.versionsAskedFor.add(identity.accessToken);
+    const version = await this.relay.checkInstanceVersion();
+    this.versionsAskedFor.delete(identity.accessToken);
+    this.app.hasCheckedInstanceVersion = true;
+    if (stringIsNullOrEmpty(version)) return;
+    const isStill = await this.identity.editIfStill(identity.accessToken, draft => {
+      draft.instanceVersion = version;
+    });
+    if (isStill) this.company.setInstanceVersion(version);
+  }
+
+  private async performNotificationCheck(): Promise<void> {
+    try {
+      await this.notifications.init();
+      if (this.identity.identity()?.pushNotificationsEnabled) this.notifications.subscribe(true);
+    } catch (error) {
+      console.error('HOME - Push notifications could not be set up', error);
+    }
+  }
+
+  protected open({ path, outboxMode }: Pick<MenuItem, 'path' | 'outboxMode'>): void {
+    if (outboxMode !== undefined) {
+      this.outbox.mode.set(outboxMode);
+      this.outbox.tabsMode.set(TabsMode.all);
+    }
+    void this.navigation.navigateForward(path);
+  }
+}

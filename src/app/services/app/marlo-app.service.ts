@@ -1,5 +1,4 @@
-import { formatDate } from '@angular/common';
-import { inject, LOCALE_ID, Service, signal } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { Platform } from '@ionic/angular';
@@ -10,6 +9,7 @@ import { PickListItem } from '../../infrastructure/classes/pick-list-item';
 import type { ApprovalActionType } from '../../infrastructure/enums/approvals';
 import { DateDisplayFormat } from '../../infrastructure/enums/date-display-format';
 import { TableName } from '../../infrastructure/enums/table-name';
+import { formatDate } from '../../infrastructure/utils/dates';
 import { html } from '../../infrastructure/utils/html';
 import { AppVersion } from '../../platform/app-version';
 import { SplashScreen } from '../../platform/splash-screen';
@@ -28,7 +28,6 @@ export interface OutstandingApprovalAction {
 export class MarloAppService {
   private readonly appVersion = inject(AppVersion);
   private readonly database = inject(MarloDatabaseService);
-  private readonly locale = inject(LOCALE_ID);
   private readonly platform = inject(Platform);
   private readonly splashScreen = inject(SplashScreen);
   private readonly tableBuilder = inject(MarloTableBuilderService);
@@ -109,9 +108,7 @@ export class MarloAppService {
 
   private datesOfToday(): PickListItem[] {
     const today = new Date();
-    return Object.values(DateDisplayFormat).map(
-      format => new PickListItem(format, format, formatDate(today, format, this.locale)),
-    );
+    return Object.values(DateDisplayFormat).map(format => new PickListItem(format, format, formatDate(today, format)));
   }
 
   /** Changes the settings in memory; `saveAppSettings` keeps them. */

@@ -16,6 +16,10 @@ export class MarloLayoutService {
   readonly isDark = this.dark.asReadonly();
   readonly logoPath = computed(() => `./assets/img/brimley-${this.isDark() ? 'dark' : 'light'}.png`);
 
+  constructor() {
+    this.colourScheme.onChange(() => this.toggleDarkTheme());
+  }
+
   /** Applies the theme that the settings and the system call for. */
   toggleDarkTheme(): void {
     const { useSystemTheme, preferDarkMode } = this.app.appSettings();
