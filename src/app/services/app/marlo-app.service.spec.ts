@@ -1,0 +1,115 @@
+import { TestBed } from '@angular/core/testing';
+import { provideMemoryDatabase } from '../../../testing/memory-database';
+import { AppSettings } from '../../infrastructure/classes/app-settings';
+import { AppVersion } from '../../platform/app-version';
+import { MarloDatabaseService } from '../local-storage/marlo-database.service';
+import { MarloToastsService } from '../toasts/marlo-toasts.service';
+import { MarloAppService } from './marlo-app.service';
+
+const read = vi.fn<() => Promise<string>>();
+let app: MarloAppService;
+let database: MarloDatabaseService;
+
+beforeEach(() => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  read.mockResolvedValue('4.2.0');
+  TestBed.configureTestingModule({
+    providers: [provideMemoryDatabase(), { provide: AppVersion, useValue: { read } }],
+  });
+  app = TestBed.inject(MarloAppService);
+  database = TestBed.inject(MarloDatabaseService);
+});
+
+describe('start-up', () => {
+  afterEach(() => vi.useRealTimers());
+
+  it('gives a new device its defaults and keeps what is saved from then on', async () => {
+    await app.init();
+    expect(app.appSettings()).toEqual(new AppSettings());
+    expect(app.versionString()).toBe('4.2.0');
+
+    app.editAppSettings(settings => Object.assign(settings, { selectedCompanyUuid: null, diaryView: '' }));
+    await app.saveAppSettings();
+    app.editAppSettings(settings => void (settings.preferDarkMode = true));
+    await app.init();
+    expect(app.appSettings()).toEqual({
+      ...new AppSettings(),
+      selectedCompanyUuid: null,
+      orderFilter: 'all',
+      diaryView: 'schedule',
+    });
+  });
+
+  it('reads what an old version has left out', async () => {
+    await app.init();
+    await database.executeSQL('INSERT INTO AppSetting (rowNumber, useSystemTheme) VALUES (1, NULL)');
+    await app.init();
+    expect(app.appSettings()).toMatchObject({
+      useSystemTheme: false,
+      orderFilter: 'all',
+      dateDisplayFormat: 'dd/MM/yyyy',
+      diaryView: 'schedule',
+    });
+  });
+
+  it('offers the date formats with today as their example', async () => {
+    vi.useFakeTimers({ now: new Date('2026-12-19T12:00'), toFake: ['Date'] });
+    await app.init();
+    expect(app.dateFormats().map(({ detail }) => detail)).toEqual([
+      '19/12/2026',
+      'Sat, 19 Dec 2026',
+      '19-12-2026',
+      'Sat Dec 19, 2026',
+      '19 Dec 2026',
+      '12/19/2026',
+      '12-19-2026',
+      '20261219',
+      '2026-12-19',
+      '2026/12/19',
+    ]);
+  });
+
+  it('goes on when the device keeps its version number back', async () => {
+    vi.spyOn(console, 'error').mockReturnValue();
+    read.mockRejectedValue(new Error('not now'));
+    await app.init();
+    expect([app.versionString(), app.dateFormats().length]).toEqual(['0.0.1', 10]);
+  });
+
+  it('stops where the database fails, and starts anew the next time', async () => {
+    const upgrade = vi.spyOn(database, 'performSchemaUpgrades').mockRejectedValueOnce(new Error('disk full'));
+    const both = [app.init(), app.init()];
+    await expect(both[0]).rejects.toThrow('disk full');
+    await expect(both[1]).rejects.toThrow('disk full');
+    expect([upgrade.mock.calls.length, app.dateFormats().length]).toEqual([1, 0]);
+    await app.init();
+    expect(app.dateFormats()).toHaveLength(10);
+  });
+
+  it('lets others wait for the home page', async () => {
+    const ended = vi.fn();
+    void app.startUp.then(ended);
+    await app.init();
+    expect(ended).not.toHaveBeenCalled();
+    app.isMasked.set(false);
+    await vi.waitFor(() => expect(ended).toHaveBeenCalled());
+  });
+});
+
+it('tells when the settings could not be saved, and rejects', async () => {
+  const error = vi.spyOn(TestBed.inject(MarloToastsService), 'error').mockReturnValue();
+  vi.spyOn(database, 'executeTogether').mockRejectedValue(new Error('disk full'));
+  await expect(app.saveAppSettings()).rejects.toThrow('disk full');
+  expect(error).toHaveBeenCalledWith('Internal Error', expect.anything());
+});
+
+it('wipes the device but for its settings', async () => {
+  await app.init();
+  app.editAppSettings(settings => Object.assign(settings, { selectedCompanyUuid: 'a', dateDisplayFormat: 'yyyyMMdd' }));
+  await app.saveAppSettings();
+  await database.executeSQL(`INSERT INTO Identity (accessToken) VALUES ('a')`);
+  await app.trashLocalStorage();
+  await app.init();
+  expect(app.appSettings()).toMatchObject({ selectedCompanyUuid: null, dateDisplayFormat: 'yyyyMMdd' });
+  expect(await database.executeSQL('SELECT * FROM Identity')).toEqual([]);
+});
