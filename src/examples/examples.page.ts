@@ -3,6 +3,7 @@ import { IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
 import { IconExamplesComponent } from './icon-examples.component';
 import { LookExamplesComponent } from './look-examples.component';
 import { OverlayExamplesComponent } from './overlay-examples.component';
+import { SelectExamplesComponent } from './select-examples.component';
 
 /** The shared widgets at work together, in all their states: for looking at them and for the journeys. */
 @Component({
@@ -15,6 +16,7 @@ import { OverlayExamplesComponent } from './overlay-examples.component';
     IonToolbar,
     LookExamplesComponent,
     OverlayExamplesComponent,
+    SelectExamplesComponent,
   ],
   template: `
     <ion-header>
@@ -22,6 +24,7 @@ import { OverlayExamplesComponent } from './overlay-examples.component';
     </ion-header>
     <ion-content>
       <app-look-examples />
+      <app-select-examples />
       <app-icon-examples />
       <app-overlay-examples />
     </ion-content>

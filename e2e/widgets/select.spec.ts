@@ -1,0 +1,91 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, test } from './examples.ts';
+
+const field = (page: Page, title: string) => page.locator(`mlo-select [aria-label^="${title}: "]`).first();
+const list = (page: Page) => page.locator('app-mlo-select-dialog');
+const confirm = (page: Page) => list(page).getByRole('button', { name: /^(OK|Select)$/ });
+
+async function pullDown(page: Page, content: Locator): Promise<void> {
+  const { x, y, width } = (await content.boundingBox())!;
+  await page.mouse.move(x + width / 2, y + 20);
+  await page.mouse.down();
+  for (let i = 1; i <= 15; i++) {
+    await page.mouse.move(x + width / 2, y + 20 + i * 14);
+    await page.waitForTimeout(16);
+  }
+  await page.mouse.up();
+}
+
+test('the user searches a long list and chooses', async ({ page }) => {
+  await field(page, 'Supplier').click();
+  await expect(list(page).locator('label').first()).not.toBeInViewport(); // it has moved on to the chosen one
+  await expect(list(page).getByRole('radio', { checked: true })).toBeInViewport();
+  await list(page).getByRole('searchbox').fill('sup00015');
+  await expect(list(page).locator('label')).toHaveCount(1);
+  await expect(list(page).locator('mark', { hasText: 'SUP00015' })).toBeVisible();
+  await list(page).getByText('Greaves Plant Hire').click();
+  await confirm(page).click();
+  await expect(field(page, 'Supplier')).toHaveText('Greaves Plant Hire');
+  await expect(page.getByText('Value 15, 1 changes')).toBeVisible();
+
+  // The same choice again, and none, are no changes.
+  await field(page, 'Supplier').click();
+  await confirm(page).click();
+  await field(page, 'Supplier').click();
+  await list(page).getByRole('button', { name: 'Cancel' }).click();
+  await expect(list(page)).toHaveCount(0);
+  await expect(page.getByText('Value 15, 1 changes')).toBeVisible();
+
+  await field(page, 'Supplier').click();
+  await list(page).getByRole('button', { name: 'Clear Selection' }).click();
+  await expect(field(page, 'Supplier')).toHaveText('Choose...');
+  await expect(page.getByText('Value none, 2 changes')).toBeVisible();
+});
+
+test('a list grows as it is scrolled, and a search starts at its top', async ({ page }) => {
+  await field(page, 'Supplier').click();
+  const rows = list(page).locator('label');
+  await expect(rows).toHaveCount(50);
+  await rows.last().scrollIntoViewIfNeeded();
+  await expect(rows).toHaveCount(100);
+  await rows.last().scrollIntoViewIfNeeded();
+  await expect(rows).toHaveCount(120);
+  await list(page).getByRole('searchbox').fill('s');
+  await expect(rows).toHaveCount(50);
+  await expect(rows.first()).toBeInViewport({ ratio: 1 });
+});
+
+test('a refresh brings a new list with the new options', async ({ page }) => {
+  await field(page, 'VAT Rate').click();
+  await expect(list(page).getByText('Standard')).toBeVisible();
+  await pullDown(page, list(page).locator('ion-content'));
+  await expect(list(page).getByText('Downloaded')).toBeVisible();
+  await expect(list(page)).toHaveCount(1);
+});
+
+test('what may not be chosen is refused with the reason', async ({ page }) => {
+  await field(page, 'Employee').click();
+  await list(page).getByText('Tom Okafor').click();
+  await confirm(page).click();
+  const alert = page.locator('ion-alert');
+  await expect(alert).toContainText('Invalid Selection');
+  await expect(alert).toContainText('The selected account is on hold.');
+  await alert.getByRole('button', { name: 'Close' }).click();
+  await expect(list(page).getByRole('radio', { checked: true })).toHaveAccessibleName(/Tom Okafor/);
+  await list(page).getByText('Dai Evans').click();
+  await confirm(page).click();
+  await expect(field(page, 'Employee')).toHaveText('Dai Evans');
+});
+
+test('a guarded field asks first, a disabled one says why it is', async ({ page }) => {
+  await field(page, 'Contract').click();
+  await page.locator('ion-alert').getByRole('button', { name: 'Cancel' }).click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+  await expect(list(page)).toHaveCount(0);
+  await field(page, 'Contract').click();
+  await page.locator('ion-alert').getByRole('button', { name: 'Continue' }).click();
+  await list(page).getByRole('button', { name: 'Cancel' }).click();
+
+  await field(page, 'Site').click({ force: true });
+  await expect(page.getByText('Choose a Contract first')).toBeVisible();
+});

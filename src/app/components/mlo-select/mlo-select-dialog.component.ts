@@ -1,0 +1,163 @@
+import {
+  afterRenderEffect,
+  booleanAttribute,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
+import {
+  AlertController,
+  type InfiniteScrollCustomEvent,
+  IonContent,
+  IonInfiniteScroll,
+  IonInfiniteScrollContent,
+  IonRefresher,
+  IonRefresherContent,
+  IonSearchbar,
+  Platform,
+  type RefresherCustomEvent,
+} from '@ionic/angular';
+import type { PickListItem, PickListValue } from '../../infrastructure/classes/pick-list-item';
+import { html } from '../../infrastructure/utils/html';
+import { stringIsNullOrEmpty } from '../../infrastructure/utils/text';
+import { MarloDialogButtonsComponent } from '../mlo-dialog-buttons/mlo-dialog-buttons.component';
+import { findOptions, isSameValue, markMatch, sortOptions } from './options';
+
+/** What the list hands back: the chosen value, null when the user cleared it. "Cancel" hands back nothing. */
+export interface ChosenOption {
+  id?: PickListValue | null;
+}
+
+const pageSize = 50;
+const fewOptions = 10;
+const scrollingDelay = 370;
+
+/** A list of options to choose one from, shown in a popover of the class "mlo-alert" that only its buttons close. */
+@Component({
+  selector: 'app-mlo-select-dialog',
+  imports: [
+    IonContent,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonRefresher,
+    IonRefresherContent,
+    IonSearchbar,
+    MarloDialogButtonsComponent,
+  ],
+  templateUrl: './mlo-select-dialog.component.html',
+  styleUrl: './mlo-select-dialog.component.css',
+})
+export class MarloSelectDialogComponent {
+  private readonly alerts = inject(AlertController);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  protected readonly isIos = inject(Platform).is('ios');
+
+  readonly title = input('');
+  readonly options = input<readonly PickListItem[]>([]);
+  readonly value = input<PickListValue | null>();
+  /** Offers "Clear Selection". */
+  readonly clear = input(false, { transform: booleanAttribute });
+  /** Shows an option without a description by its value. */
+  readonly showValue = input(false, { transform: booleanAttribute });
+  readonly refreshable = input(false, { transform: booleanAttribute });
+  /** Called when the list is pulled down. Whoever opened the list ends the refresh by opening another one. */
+  readonly refreshAction = input<(refresher: HTMLIonRefresherElement) => void>();
+
+  protected readonly chosen = linkedSignal(() => this.value());
+  protected readonly searchTerm = signal('');
+  private readonly sorted = computed(() => sortOptions(this.options() ?? []));
+  private readonly found = computed(() => findOptions(this.sorted(), this.searchTerm()));
+  private readonly shownCount = linkedSignal({ source: this.found, computation: () => pageSize });
+
+  protected readonly rows = computed(() =>
+    this.found()
+      .slice(0, this.shownCount())
+      .map(({ option }) => ({
+        option,
+        description: markMatch(option.description, this.searchTerm()),
+        detail: markMatch(option.detail, this.searchTerm()),
+      })),
+  );
+  protected readonly hasChoice = computed(() => this.chosen() != null);
+  protected readonly isSearchable = computed(() => this.sorted().length > fewOptions);
+  protected readonly isComplete = computed(() => this.shownCount() >= this.found().length);
+  protected readonly isSameValue = isSameValue;
+
+  /** Stays as it was when the list appeared, whatever the user searches for. */
+  protected readonly height = signal<number | null>(null);
+  private readonly content = viewChild.required(IonContent);
+
+  constructor() {
+    effect(onCleanup => {
+      this.rows();
+      const timer = setTimeout(() => this.scrollWideTexts(), scrollingDelay);
+      onCleanup(() => clearTimeout(timer));
+    });
+    afterRenderEffect(() => {
+      this.searchTerm();
+      void this.content().scrollToTop();
+    });
+  }
+
+  protected async ionViewDidEnter(): Promise<void> {
+    const area = this.host.querySelector('ion-content')!;
+    this.height.set(area.offsetHeight);
+    const row = area.querySelector<HTMLElement>('.chosen');
+    if (row) await this.content().scrollToPoint(0, row.offsetTop, 1000);
+  }
+
+  protected colorOf({ color }: PickListItem): string | null {
+    return color ? `var(--ion-color-${color})` : null;
+  }
+
+  protected search(text: string | null | undefined): void {
+    this.searchTerm.set(text ?? '');
+  }
+
+  protected hideKeyboard(event: Event): void {
+    (event.target as HTMLElement).blur();
+  }
+
+  protected showMore(event: InfiniteScrollCustomEvent): void {
+    this.shownCount.update(count => count + pageSize);
+    void event.target.complete();
+  }
+
+  protected refresh(event: RefresherCustomEvent): void {
+    this.refreshAction()?.(event.target);
+  }
+
+  protected async confirm(): Promise<void> {
+    const id = this.chosen();
+    const reason = this.sorted().find(({ option }) => isSameValue(option.value, id))?.option.disabledReason;
+    if (stringIsNullOrEmpty(reason)) this.close({ id });
+    else await this.refuse(reason);
+  }
+
+  protected close(result?: ChosenOption): void {
+    void this.host.closest('ion-popover')?.dismiss(result);
+  }
+
+  private async refuse(reason: string): Promise<void> {
+    const alert = await this.alerts.create({
+      header: 'Invalid Selection',
+      message: String(html`${reason}`),
+      backdropDismiss: false,
+      buttons: ['Close'],
+    });
+    await alert.present();
+  }
+
+  /** A text that does not fit into its row moves sideways, so that all of it can be read. */
+  private scrollWideTexts(): void {
+    const texts = Array.from(this.host.querySelectorAll<HTMLElement>('.text'));
+    const areWide = texts.map(text => text.offsetWidth > text.parentElement!.clientWidth);
+    texts.forEach((text, i) => text.classList.toggle('wide', areWide[i]));
+  }
+}

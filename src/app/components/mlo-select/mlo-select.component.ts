@@ -1,0 +1,127 @@
+import { booleanAttribute, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { AlertController, IonSkeletonText, PopoverController } from '@ionic/angular';
+import type { PickListItem, PickListValue } from '../../infrastructure/classes/pick-list-item';
+import type { PickListRefreshPackage } from '../../infrastructure/classes/pick-list-refresh-package';
+import { type Html, html } from '../../infrastructure/utils/html';
+import { MarloToastsService } from '../../services/toasts/marlo-toasts.service';
+import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
+import { type ChosenOption, MarloSelectDialogComponent } from './mlo-select-dialog.component';
+import { isSameValue } from './options';
+
+/** Shows the chosen option of a pick list and opens the list when tapped. The outputs tell what the user chose, nothing else. */
+@Component({
+  selector: 'mlo-select',
+  imports: [IonSkeletonText, MarloIconComponent],
+  templateUrl: './mlo-select.component.html',
+  styleUrls: ['../field.css', './mlo-select.component.css'],
+})
+export class MarloSelectComponent<T extends PickListValue | null | undefined> {
+  private readonly alerts = inject(AlertController);
+  private readonly popovers = inject(PopoverController);
+  private readonly toasts = inject(MarloToastsService);
+
+  /** The heading of the list. */
+  readonly title = input('');
+  readonly options = input<readonly PickListItem[]>();
+  readonly value = input<T>();
+  /** The list offers to clear the choice when this is "true". */
+  readonly clear = input<string>();
+  /** The value stands before the description. */
+  readonly showValue = input(false, { transform: booleanAttribute });
+  readonly disabled = input(false, { transform: booleanAttribute });
+  /** Why nothing can be chosen, told when the disabled field is tapped. */
+  readonly disabledMessage = input<string>();
+  /** Asks `guardPrompt` before the list opens. */
+  readonly guard = input(false, { transform: booleanAttribute });
+  readonly guardPrompt = input<Html | string>();
+  readonly noLines = input(false, { transform: booleanAttribute });
+  readonly refreshable = input(false, { transform: booleanAttribute });
+
+  readonly valueChange = output<T>();
+  /** Follows `valueChange`, for what a page does once the value is written. */
+  readonly mloChange = output<T>();
+  /** The list was pulled down: load the options again and hand them to `updateOptions`. */
+  readonly refreshOptions = output<this>();
+
+  private readonly currentOptions = linkedSignal(() => this.options());
+  protected readonly isMasked = computed(() => this.value() === undefined && !this.currentOptions());
+  protected readonly displayText = computed(() => {
+    const value = this.value();
+    const option = value == null ? undefined : this.currentOptions()?.find(option => isSameValue(option.value, value));
+    if (!option) return '';
+    const description = option.description ?? '';
+    return this.showValue() ? `${option.value} - ${description}` : description;
+  });
+  protected readonly label = computed(() =>
+    this.title() ? `${this.title()}: ${this.displayText() || 'Choose...'}` : null,
+  );
+
+  private list?: HTMLIonPopoverElement;
+  private isOpening = false;
+
+  /** Shows the options that a refresh has brought, if the list is still open. */
+  async updateOptions({ options }: PickListRefreshPackage): Promise<void> {
+    if (!this.list) return;
+    await this.list.dismiss();
+    this.currentOptions.set(options);
+    await this.present();
+  }
+
+  protected async present(): Promise<void> {
+    if (this.isMasked() || this.isOpening) return;
+    if (this.disabled()) {
+      const reason = this.disabledMessage();
+      if (reason) this.toasts.info('Not Available', reason);
+      return;
+    }
+    this.isOpening = true;
+    try {
+      if (await this.mayOpen()) await this.open();
+    } finally {
+      this.isOpening = false;
+    }
+  }
+
+  private async mayOpen(): Promise<boolean> {
+    const prompt = this.guardPrompt();
+    if (!this.guard() || !prompt) return true;
+    const alert = await this.alerts.create({
+      header: 'Warning',
+      message: String(html`${prompt}<br /><br /><strong>Continue?</strong>`),
+      backdropDismiss: false,
+      buttons: [
+        { text: 'Cancel', role: 'cancel' },
+        { text: 'Continue', role: 'confirm' },
+      ],
+    });
+    await alert.present();
+    return (await alert.onWillDismiss()).role === 'confirm';
+  }
+
+  private async open(): Promise<void> {
+    this.list = await this.popovers.create({
+      component: MarloSelectDialogComponent,
+      componentProps: {
+        title: this.title(),
+        options: this.currentOptions(),
+        value: this.value(),
+        clear: this.clear() === 'true',
+        showValue: this.showValue(),
+        refreshable: this.refreshable(),
+        refreshAction: () => this.refreshOptions.emit(this),
+      },
+      cssClass: 'mlo-alert',
+      backdropDismiss: false,
+    });
+    await this.list.present();
+    const { data } = await this.list.onWillDismiss<ChosenOption>();
+    this.list = undefined;
+    if (data?.id !== undefined) this.change(data.id);
+  }
+
+  private change(chosen: PickListValue | null): void {
+    if (isSameValue(chosen, this.value())) return;
+    this.valueChange.emit(chosen as T);
+    this.mloChange.emit(chosen as T);
+  }
+}

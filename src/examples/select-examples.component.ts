@@ -1,0 +1,104 @@
+import { Component, signal } from '@angular/core';
+import { IonItemDivider } from '@ionic/angular';
+import { MarloSelectComponent } from '../app/components/mlo-select/mlo-select.component';
+import { PickListItem } from '../app/infrastructure/classes/pick-list-item';
+import { PickListRefreshPackage } from '../app/infrastructure/classes/pick-list-refresh-package';
+import { html } from '../app/infrastructure/utils/html';
+
+const firms = ['Ashdown', 'Birch & Sons', 'Carver', 'Dunmore', 'Ellwood', 'Fairbank', 'Greaves', 'Holt <Northern>'];
+const trades = ['Roofing', 'Groundworks', 'Plant Hire', 'Scaffolding', 'Joinery', 'Steel Fabrication and Erection'];
+
+function suppliers(count: number): PickListItem[] {
+  return Array.from({ length: count }, (_, i) => {
+    const name = `${firms[(i * 5) % firms.length]} ${trades[(i * 7) % trades.length]}`;
+    return new PickListItem(i + 1, i < 40 ? name : `${name} ${i + 1}`, `SUP${String(i + 1).padStart(5, '0')}`);
+  });
+}
+
+@Component({
+  selector: 'app-select-examples',
+  imports: [IonItemDivider, MarloSelectComponent],
+  template: `
+    <ion-item-divider>Pick lists</ion-item-divider>
+    <div class="fields">
+      <span class="mlo-label">Supplier</span>
+      <mlo-select
+        title="Supplier"
+        clear="true"
+        [options]="suppliers"
+        [(value)]="supplier"
+        (mloChange)="changes.set(changes() + 1)"
+      />
+      <p>Value {{ supplier() ?? 'none' }}, {{ changes() }} changes</p>
+
+      <span class="mlo-label">Employee</span>
+      <mlo-select title="Employee" [options]="employees" [(value)]="employee" />
+
+      <span class="mlo-label">VAT rate</span>
+      <mlo-select
+        title="VAT Rate"
+        showValue
+        refreshable
+        [options]="vatRates()"
+        [(value)]="vatRate"
+        (refreshOptions)="refresh($event)"
+      />
+
+      <span class="mlo-label">Contract, with a question first</span>
+      <mlo-select title="Contract" guard [guardPrompt]="warning" [options]="vatRates()" [(value)]="vatRate" />
+
+      <span class="mlo-label">Not available</span>
+      <mlo-select title="Site" disabled disabledMessage="Choose a Contract first" [options]="vatRates()" [value]="1" />
+
+      <span class="mlo-label">Still loading</span>
+      <mlo-select title="Variation" />
+
+      <span class="mlo-label">Marked</span>
+      <mlo-select title="Marked" class="invalid" [options]="vatRates()" [value]="0" />
+      <mlo-select title="Marked" class="warning" noLines [options]="vatRates()" [value]="2" />
+
+      <span class="mlo-label">20,000 suppliers</span>
+      <mlo-select title="Every Supplier" [options]="everySupplier" [(value)]="supplier" />
+      <span class="mlo-label">20 suppliers</span>
+      <mlo-select title="Few Suppliers" [options]="fewSuppliers" [(value)]="supplier" />
+    </div>
+  `,
+  styles: `
+    .fields {
+      padding: 0 16px 16px;
+    }
+  `,
+})
+export class SelectExamplesComponent {
+  protected readonly suppliers = suppliers(120);
+  protected readonly supplier = signal<number | null>(70);
+  protected readonly changes = signal(0);
+
+  protected readonly employee = signal('12');
+  protected readonly employees = [
+    new PickListItem(12, 'Priya Shah', 'Site Manager'),
+    new PickListItem(13, 'Tom Okafor', 'Ganger', 'The selected account is on hold.'),
+    new PickListItem(14, 'Wilhelmina Featherstonehaugh-Cholmondeley, Chartered Quantity Surveyor', 'Quantity Surveyor'),
+    new PickListItem(15, undefined, 'Without a name'),
+    new PickListItem(16, 'Dai Evans', 'Plant Operator', undefined, undefined, 'warning'),
+  ];
+
+  protected readonly vatRate = signal(1);
+  protected readonly vatRates = signal([
+    new PickListItem(2, 'Reduced', '5%', undefined, 2),
+    new PickListItem(1, 'Standard', '20%', undefined, 1),
+    new PickListItem(0, 'Zero', '0%', undefined, 3),
+    new PickListItem(9, undefined, 'Unnamed'),
+  ]);
+  protected readonly warning = html`Changing this will clear the <strong>lines</strong>.`;
+
+  protected readonly everySupplier = suppliers(20_000);
+  protected readonly fewSuppliers = suppliers(20);
+
+  protected refresh(field: MarloSelectComponent<number>): void {
+    setTimeout(() => {
+      this.vatRates.update(rates => [...rates, new PickListItem(3, 'Downloaded', '12.5%')]);
+      void field.updateOptions(new PickListRefreshPackage(this.vatRates()));
+    }, 500);
+  }
+}
