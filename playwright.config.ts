@@ -16,6 +16,6 @@ export default defineConfig({
   projects: [
     { name: 'md', testDir: 'e2e' },
     { name: 'ios', testDir: 'e2e', use: { userAgent: devices['iPhone 14'].userAgent } },
-    { name: 'back-office', testDir: 'back-office' },
+    { name: 'tools', testMatch: ['back-office/**/*.spec.ts', 'tools/**/*.spec.ts'] },
   ],
 });

@@ -5,9 +5,9 @@ import { type PracticeServer, startPracticeServer } from '../back-office/server.
 interface Journey {
   /** Folder of the build that the journey goes through. */
   app: string;
-  /** The practice back office. A journey that sent it anything wrong has failed. */
+  /** The practice back office. A journey fails at its end if anything is left in `server.faults`. */
   server: PracticeServer;
-  secretsStaySecret: void;
+  watchedPage: void;
 }
 
 /** Every journey gets a back office and an address of its own, and with them an empty database. */
@@ -17,19 +17,20 @@ export const test = base.extend<Journey>({
     const server = await startPracticeServer({ app });
     await use(server);
     await server.close();
-    expect(server.faults, 'what the practice back office objects to').toEqual([]);
+    expect(server.faults).toEqual([]);
   },
   baseURL: async ({ server }, use) => use(server.url),
-  secretsStaySecret: [
+  /** Errors that nobody caught, and secrets on the console, are faults as well. */
+  watchedPage: [
     async ({ context, server }, use) => {
       const lines: Promise<string>[] = [];
       context.on('console', message => lines.push(wholeTextOf(message)));
+      context.on('weberror', error => server.faults.push(`uncaught ${error.error().stack}`));
       await use();
-      const written = (await Promise.all(lines)).join('\n');
-      expect(
-        secretsOf(server).filter(secret => written.includes(secret)),
-        'secrets in the console',
-      ).toEqual([]);
+      for (const line of await Promise.all(lines)) {
+        if (line.startsWith('ERROR')) server.faults.push(`uncaught ${line}`);
+        if (secretsOf(server).some(secret => line.includes(secret))) server.faults.push(`on the console: ${line}`);
+      }
     },
     { auto: true },
   ],
@@ -37,8 +38,8 @@ export const test = base.extend<Journey>({
 
 /** The console shortens objects; a secret may lie deep in one. */
 async function wholeTextOf(message: ConsoleMessage): Promise<string> {
-  const values = await Promise.all(message.args().map(value => value.jsonValue().catch(() => '')));
-  return message.text() + JSON.stringify(values);
+  const values = await Promise.all(message.args().map(value => value.jsonValue().catch(() => undefined)));
+  return `${message.text()} ${JSON.stringify(values)}`;
 }
 
 /** Tokens, also in their stored form, and passwords: the ones typed and the ones that would have been right. */

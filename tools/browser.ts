@@ -1,11 +1,23 @@
+import { chromium } from '@playwright/test';
 import { existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
+import { run } from './command.ts';
 
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 
-/** The browser that the setting CHROMIUM names, else the first one on PATH. */
+/** The browser that the setting CHROMIUM names, else the first one on PATH. Without either, Playwright takes its own. */
 export function findBrowser(): string | undefined {
   const folders = (process.env['PATH'] ?? '').split(delimiter);
   const candidates = names.flatMap(name => folders.map(folder => join(folder, name)));
   return process.env['CHROMIUM'] || candidates.find(existsSync);
+}
+
+/** Installs a browser the way the machine allows, if it has none. Tells whether there is one now. */
+export async function provideBrowser(): Promise<boolean> {
+  const isThere = () => existsSync(findBrowser() ?? chromium.executablePath());
+  if (isThere()) return true;
+  console.log('Installing Chromium…');
+  if (process.getuid?.() === 0) await run('apt-get update && apt-get install -y chromium', { quietly: true });
+  if (!isThere()) await run('playwright install chromium', { quietly: true });
+  return isThere();
 }

@@ -7,6 +7,7 @@ export interface User {
   id: string;
   loginName: string;
   password: string;
+  about: string;
   /** A blocked user can't sign in, and a device signed in before is turned away. */
   blocked: boolean;
   emailAddress: string;
@@ -43,6 +44,7 @@ export function sampleUsers(): User[] {
       id: '5b1f6c1e-3a57-4a0e-9a55-0c6f0e2d1a01',
       loginName: 'sarah',
       password: 'hard-hat-1',
+      about: 'contracts manager: every right, two companies',
       blocked: false,
       emailAddress: 'sarah.whitmore@aldercote.example',
       companyIds: [1, 2],
@@ -65,6 +67,7 @@ export function sampleUsers(): User[] {
       id: '5b1f6c1e-3a57-4a0e-9a55-0c6f0e2d1a02',
       loginName: 'tom',
       password: 'hard-hat-2',
+      about: 'foreman: deliveries and time sheets of one company',
       blocked: false,
       emailAddress: 'tom.barker@aldercote.example',
       companyIds: [1],
@@ -74,6 +77,7 @@ export function sampleUsers(): User[] {
       id: '5b1f6c1e-3a57-4a0e-9a55-0c6f0e2d1a03',
       loginName: 'kevin',
       password: 'hard-hat-3',
+      about: 'has left the company: blocked',
       blocked: true,
       emailAddress: 'kevin.marsh@aldercote.example',
       companyIds: [1],
@@ -83,6 +87,7 @@ export function sampleUsers(): User[] {
       id: '5b1f6c1e-3a57-4a0e-9a55-0c6f0e2d1a04',
       loginName: 'priya',
       password: 'hard-hat-4',
+      about: 'new starter: no company yet',
       blocked: false,
       emailAddress: 'priya.nair@aldercote.example',
       companyIds: [],

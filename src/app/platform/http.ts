@@ -1,4 +1,6 @@
 import { Service } from '@angular/core';
+import { Capacitor, CapacitorHttp } from '@capacitor/core';
+import { HttpStatusCode } from '../infrastructure/enums/relay';
 
 export interface HttpReply {
   status: number;
@@ -7,7 +9,7 @@ export interface HttpReply {
   data: string;
 }
 
-/** A request that got no good answer: an HTTP status of 400 or more, or no answer at all (then without status). */
+/** A request that got no good answer: an HTTP status outside the 200s, or no answer at all (then without status). */
 export class HttpFailure extends Error {
   constructor(
     readonly status: number | undefined,
@@ -18,10 +20,43 @@ export class HttpFailure extends Error {
   }
 }
 
+/** How long a server may keep silent before it counts as gone. */
+const patience = 120_000;
+
 @Service()
 export class Http {
   /** Sends a JSON body; rejects with an `HttpFailure`. */
-  post(url: string, body: object, headers: Record<string, string>): Promise<HttpReply> {
-    throw new Error(`Not built yet: ${url}, ${Object.keys(body).length}, ${Object.keys(headers).length}`);
+  async post(url: string, body: object, headers: Record<string, string>): Promise<HttpReply> {
+    const send = Capacitor.isNativePlatform() ? sendFromPhone : sendFromBrowser;
+    // As text: the phones' systems would write some numbers of an object in a form of their own.
+    const reply = await send(url, JSON.stringify(body), headers).catch((error: unknown) => {
+      throw new HttpFailure(isTimeout(error) ? HttpStatusCode.timeout : undefined, '');
+    });
+    if (reply.status < 200 || reply.status > 299) throw new HttpFailure(reply.status, reply.data);
+    return reply;
   }
+}
+
+async function sendFromPhone(url: string, data: string, headers: Record<string, string>): Promise<HttpReply> {
+  const reply = await CapacitorHttp.post({
+    url,
+    data,
+    headers,
+    responseType: 'text',
+    connectTimeout: patience, // iOS takes this one for the whole exchange
+    readTimeout: patience,
+  });
+  const given = reply.data as unknown; // a JSON body arrives parsed, whatever was asked for
+  return { ...reply, data: typeof given === 'string' ? given : JSON.stringify(given) };
+}
+
+async function sendFromBrowser(url: string, body: string, headers: Record<string, string>): Promise<HttpReply> {
+  const reply = await fetch(url, { method: 'POST', body, headers, signal: AbortSignal.timeout(patience) });
+  return { status: reply.status, headers: Object.fromEntries(reply.headers), data: await reply.text() };
+}
+
+/** Each system says it in its own words. */
+function isTimeout(error: unknown): boolean {
+  const { name, code, message } = error as Partial<Record<'name' | 'code' | 'message', string>>;
+  return /timeout|timed out/i.test(`${name} ${code} ${message}`);
 }

@@ -2,7 +2,7 @@ import { immerable } from 'immer';
 import { DateDisplayFormat } from '../enums/date-display-format';
 import { TableName } from '../enums/table-name';
 import type { Row } from './sql';
-import { flag, type Kind, number, Table } from './table';
+import { flag, type Kind, number, orNone, Table, text } from './table';
 
 /** What the user has set on this device: the single row of its table. */
 export class AppSettings {
@@ -24,11 +24,7 @@ export class AppSettings {
   }
 }
 
-const uuid: Kind<string | null> = { read: value => value as string | null, write: value => value };
-const textOr = (fallback: string): Kind<string> => ({
-  read: value => String(value || fallback),
-  write: value => value,
-});
+const textOr = (fallback: string): Kind<string> => ({ ...text, read: value => text.read(value) || fallback });
 
 export const appSettingsTable = new Table(
   TableName.appSettings,
@@ -37,7 +33,7 @@ export const appSettingsTable = new Table(
     rowNumber: column('rowNumber', number),
     nudgeSlidingItems: column('nudgeSlidingItems', flag),
     scrollLists: column('scrollLists', flag),
-    selectedCompanyUuid: column('selectedCompanyUuid', uuid),
+    selectedCompanyUuid: column('selectedCompanyUuid', orNone(text)),
     orderFilter: column('orderFilter', textOr('all')),
     dateDisplayFormat: column('dateDisplayFormat', textOr(DateDisplayFormat.default)),
     useSystemTheme: column('useSystemTheme', flag),

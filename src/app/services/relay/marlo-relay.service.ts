@@ -1,32 +1,121 @@
-import { Service } from '@angular/core';
-import type { Endpoint } from '../../infrastructure/enums/endpoint';
-import type { Html } from '../../infrastructure/utils/html';
-import type { HttpReply } from '../../platform/http';
+import { inject, Service } from '@angular/core';
+import { Platform } from '@ionic/angular';
+import { environment } from '../../../environments/environment';
+import type { Identity } from '../../infrastructure/classes/identity';
+import { fieldsOf, type RelayReply } from '../../infrastructure/classes/relay-reply';
+import { Endpoint, endpointName } from '../../infrastructure/enums/endpoint';
+import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
+import { html, type Html } from '../../infrastructure/utils/html';
+import { AppVersion } from '../../platform/app-version';
+import { Http, type HttpReply } from '../../platform/http';
+import { Network } from '../../platform/network';
+import { MarloIdentityService } from '../identity/marlo-identity.service';
+import { MarloDatabaseService } from '../local-storage/marlo-database.service';
+import { MarloRelayErrorService } from '../relay-error/marlo-relay-error.service';
+import { MarloToastsService } from '../toasts/marlo-toasts.service';
+import { communicationFailure, decipher, refusalIn, type RelayFailure } from './relay-failure';
 
 export interface CallOptions {
-  dataSerialiser?: string;
   /** Keeps the toast away; the failure is logged all the same. */
   suppressErrors?: boolean;
 }
 
+/** Requests with an address of their own; all others are messages that the relay passes on to the back office. */
+const paths = new Map<Endpoint, string>([
+  [Endpoint.deviceActivation, 'devicetokens/activatedevice'],
+  [Endpoint.registerPushToken, 'devicepush/registertoken'],
+  [Endpoint.deregisterPushToken, 'devicepush/deregistertoken'],
+  [Endpoint.sendTestNotification, 'devicepush/pokeself'],
+]);
+
+/** Somebody waits for the outcome of these: it is told whatever the caller says. */
+const alwaysTold = new Set<Endpoint>([Endpoint.deviceActivation, Endpoint.sendTestNotification]);
+
 /** The only road to the back office. */
 @Service()
 export class MarloRelayService {
+  private readonly platform = inject(Platform);
+  private readonly http = inject(Http);
+  private readonly network = inject(Network);
+  private readonly appVersion = inject(AppVersion);
+  private readonly database = inject(MarloDatabaseService);
+  private readonly toasts = inject(MarloToastsService);
+  private readonly identities = inject(MarloIdentityService);
+  private readonly errors = inject(MarloRelayErrorService);
+
   /**
    * Sends one request. Resolves with the reply, whose status the caller tests. When it rejects, the user has been told
    * and the error log written; the Error's message is the text.
    */
-  call(endpoint: Endpoint, payload?: object, options: CallOptions = {}): Promise<HttpReply> {
-    throw new Error(`Not built yet: ${endpoint} ${typeof payload} ${options.suppressErrors}`);
+  async call(
+    endpoint: Endpoint,
+    payload: object = {},
+    { suppressErrors = false }: CallOptions = {},
+  ): Promise<HttpReply> {
+    const isQuiet = suppressErrors && !alwaysTold.has(endpoint);
+    await this.platform.ready().catch(() => {
+      throw new Error('Platform failed to initialise');
+    });
+    if (!(await this.network.isConnected())) {
+      if (!isQuiet) this.toasts.error('Offline', "There doesn't seem to be a usable network connection.");
+      throw new Error('No network connection');
+    }
+
+    const identity = this.identities.identity();
+    const url = buildBaseUrl(identity) + pathTo(endpoint, payload);
+    console.log(`RELAY SVC: Making POST request to endpoint "${endpointName(endpoint)}" (${url})...`);
+    let failure: RelayFailure | undefined;
+    try {
+      const reply = await this.http.post(url, await this.withVersion(payload), await this.headers(endpoint, identity));
+      console.log('RELAY SVC: Response received!');
+      failure = refusalIn(reply);
+      if (!failure) return reply;
+    } catch (error) {
+      console.log('RELAY SVC: POST failed');
+      failure = communicationFailure(error);
+    }
+    // The database tells of a failure of its own; the request's outcome stays what it is.
+    this.errors.logWithUrl(failure.text, url, endpoint).catch(() => undefined);
+    if (!isQuiet) this.toasts.error(failure.title, failure.details);
+    throw new Error(failure.text);
   }
 
   /** The back office's version, or null when it can't be had; never rejects, never tells the user. */
-  checkInstanceVersion(): Promise<string | null> {
-    throw new Error('Not built yet');
+  async checkInstanceVersion(): Promise<string | null> {
+    try {
+      const reply = await this.call(Endpoint.versionCheck, {}, { suppressErrors: true });
+      const { statusCode, version } = fieldsOf<RelayReply & { version: string }>(reply);
+      return statusCode === RelayResponseStatusCode.success ? (version ?? null) : null;
+    } catch {
+      return null;
+    }
   }
 
   /** Makes the back office's failure text fit for a user. */
   decipherErrorMessage(statusMessage: string | null | undefined, skipServerLabel = false): Html {
-    throw new Error(`Not built yet: ${statusMessage} ${skipServerLabel}`);
+    const said = decipher(statusMessage);
+    if (said === '') return html`The server didn't return any more information`;
+    return skipServerLabel ? html`${said}` : html`<strong>The request failed because:</strong> ${said}`;
   }
+
+  private async headers(endpoint: Endpoint, identity: Identity | null): Promise<Record<string, string>> {
+    const headers = { 'Content-Type': 'application/json' };
+    if (endpoint === Endpoint.deviceActivation) return headers;
+    return { ...headers, Authorization: `Bearer ${await this.database.decryptToken(identity?.accessToken)}` };
+  }
+
+  private async withVersion(payload: { appVersion?: string }): Promise<object> {
+    return { ...payload, appVersion: payload.appVersion || (await this.appVersion.read()) };
+  }
+}
+
+function buildBaseUrl(identity: Identity | null): string {
+  const channel = identity?.relayChannel;
+  // It becomes part of the host's name, and that host gets the token.
+  return environment.relayAddress.replace('{channel}', Number.isInteger(channel) ? String(channel) : '0');
+}
+
+function pathTo(endpoint: Endpoint, payload: { includeButtons?: boolean }): string {
+  const path = paths.get(endpoint) ?? `devicemessages/postonpremise/${endpoint}/`;
+  return endpoint === Endpoint.sendTestNotification && payload.includeButtons ? `${path}?includeButtons=true` : path;
 }

@@ -1,0 +1,12 @@
+export class MarloColour {
+  constructor(
+    public red: number,
+    public green: number,
+    public blue: number,
+  ) {}
+
+  /** What goes between the brackets of `rgb()`. */
+  stringify(): string {
+    return [this.red, this.green, this.blue].join(', ');
+  }
+}

@@ -1,0 +1,45 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideMemoryDatabase } from '../../../testing/memory-database';
+import { Company } from '../../infrastructure/classes/company';
+import { relayErrorTable } from '../../infrastructure/classes/relay-error';
+import { Endpoint } from '../../infrastructure/enums/endpoint';
+import { MarloCompanyService } from '../company/marlo-company.service';
+import { MarloDatabaseService } from '../local-storage/marlo-database.service';
+import { MarloRelayErrorService } from './marlo-relay-error.service';
+
+it("keeps every company's failures apart, newest first", async () => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  const currentCompany = signal<Company | undefined>(undefined);
+  TestBed.configureTestingModule({
+    providers: [provideMemoryDatabase(), { provide: MarloCompanyService, useValue: { currentCompany } }],
+  });
+  const errors = TestBed.inject(MarloRelayErrorService);
+  const database = TestBed.inject(MarloDatabaseService);
+  await database.executeSQL(`CREATE TABLE RelayError (${relayErrorTable.columns.join(', ')})`);
+  const messages = async () => (await errors.getAll()).map(({ message }) => message);
+
+  await errors.logWithUrl('nobody', 'url', Endpoint.getCompanies);
+  await expect(errors.getAll()).rejects.toThrow();
+
+  const [a, b] = [new Company(), new Company()];
+  currentCompany.set(a);
+  await database.executeSQL('INSERT INTO RelayError (uuid, companyUuid) VALUES (?, ?)', ['old', a.uuid]);
+  await errors.logWithUrl('401 - Invalid token.<br />Try again.', 'url', Endpoint.getCompanies);
+  expect(await errors.getAll()).toMatchObject([
+    { requestType: 2, url: 'url', message: '401   Invalid token. br  Try again.' },
+    { uuid: 'old', message: '', dateRecorded: '(unknown)' },
+  ]);
+
+  currentCompany.set(b);
+  await errors.logWithUrl('first', 'url', Endpoint.whoAmI);
+  await errors.logWithUrl('second', 'url', Endpoint.whoAmI);
+  await errors.deleteOne((await errors.getAll())[0]!.uuid);
+  expect(await messages()).toHaveLength(1);
+
+  currentCompany.set(a);
+  await errors.deleteAll();
+  expect(await messages()).toEqual([]);
+  currentCompany.set(b);
+  expect(await messages()).toHaveLength(1);
+});

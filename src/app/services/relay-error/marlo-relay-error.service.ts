@@ -1,0 +1,49 @@
+import { inject, Service } from '@angular/core';
+import { RelayError, relayErrorTable } from '../../infrastructure/classes/relay-error';
+import type { Endpoint } from '../../infrastructure/enums/endpoint';
+import { TableName } from '../../infrastructure/enums/table-name';
+import { removeBrimleyErrorFormatting } from '../../infrastructure/utils/back-office-texts';
+import { MarloCompanyService } from '../company/marlo-company.service';
+import { MarloDatabaseService } from '../local-storage/marlo-database.service';
+
+/** The error log: every company's failed requests, for its users and for support. */
+@Service()
+export class MarloRelayErrorService {
+  private readonly database = inject(MarloDatabaseService);
+  private readonly companies = inject(MarloCompanyService);
+
+  /** The current company's entries, newest first. */
+  async getAll(): Promise<RelayError[]> {
+    const rows = await this.database.executeSQL(
+      `SELECT * FROM ${TableName.relayError} WHERE companyUuid = ? ORDER BY dateRecorded DESC`,
+      this.companyUuid(),
+    );
+    return rows.map(row => RelayError.fromDataItem(row));
+  }
+
+  logWithUrl(message: string, url: string, requestType: Endpoint): Promise<void> {
+    const entry = Object.assign(new RelayError(), {
+      url,
+      requestType,
+      companyUuid: this.companies.currentCompany()?.uuid ?? '',
+      message: removeBrimleyErrorFormatting(message),
+      dateRecorded: new Date().toISOString(),
+    });
+    return this.database.executeTogether(relayErrorTable.replace([entry]));
+  }
+
+  async deleteOne(uuid: string): Promise<void> {
+    await this.database.executeSQL(`DELETE FROM ${TableName.relayError} WHERE uuid = ?`, uuid);
+  }
+
+  /** Deletes the current company's entries. */
+  async deleteAll(): Promise<void> {
+    await this.database.executeSQL(`DELETE FROM ${TableName.relayError} WHERE companyUuid = ?`, this.companyUuid());
+  }
+
+  private companyUuid(): string {
+    const company = this.companies.currentCompany();
+    if (!company) throw new Error('There is no current company');
+    return company.uuid;
+  }
+}

@@ -1,0 +1,189 @@
+import { TestBed } from '@angular/core/testing';
+import type { NextReply } from '../../../../back-office/next-reply.ts';
+import { type PracticeServer, startPracticeServer } from '../../../../back-office/server.ts';
+import { environment } from '../../../environments/environment';
+import { provideMemoryDatabase } from '../../../testing/memory-database';
+import { Identity } from '../../infrastructure/classes/identity';
+import { relayErrorTable } from '../../infrastructure/classes/relay-error';
+import { Endpoint } from '../../infrastructure/enums/endpoint';
+import { Network } from '../../platform/network';
+import { MarloIdentityService } from '../identity/marlo-identity.service';
+import { MarloDatabaseService } from '../local-storage/marlo-database.service';
+import { MarloToastsService } from '../toasts/marlo-toasts.service';
+import { MarloRelayService } from './marlo-relay.service';
+
+const relayAddress = environment.relayAddress;
+const isConnected = vi.fn();
+const error = vi.fn();
+const identity = vi.fn<() => Identity | null>();
+let server: PracticeServer;
+let database: MarloDatabaseService;
+let relay: MarloRelayService;
+let consoleLines: string[];
+
+beforeEach(async () => {
+  consoleLines = [];
+  vi.spyOn(console, 'log').mockImplementation((line: string) => void consoleLines.push(line));
+  server = await startPracticeServer();
+  environment.relayAddress = server.url + relayAddress;
+  isConnected.mockReset().mockResolvedValue(true);
+  error.mockReset();
+  TestBed.configureTestingModule({
+    providers: [
+      provideMemoryDatabase(),
+      { provide: Network, useValue: { isConnected } },
+      { provide: MarloToastsService, useValue: { error } },
+      { provide: MarloIdentityService, useValue: { identity } },
+    ],
+  });
+  database = TestBed.inject(MarloDatabaseService);
+  relay = TestBed.inject(MarloRelayService);
+  await database.executeSQL(`CREATE TABLE RelayError (${relayErrorTable.columns.join(', ')})`);
+  const { token } = server.office.signIn(server.office.users[0]!);
+  const accessToken = await database.encryptToken(token);
+  identity.mockReturnValue(Object.assign(new Identity(), { accessToken, relayChannel: server.office.relayChannel }));
+});
+
+afterEach(async () => {
+  await server.close();
+  environment.relayAddress = relayAddress;
+});
+
+const logged = () => database.executeSQL('SELECT requestType, url, message FROM RelayError');
+const toasts = () => error.mock.calls.map(call => call.map(String));
+const unknownError = 'An unknown error occurred.';
+
+/** What the reply is, what the call rejects with (nothing: it resolves), and what the user is shown under which title. */
+const outcomes: [string, (next: NextReply) => unknown, rejection?: string, title?: string, shown?: string][] = [
+  ['delivered and done', next => next],
+  ['without DispatchCode', next => next.answer({ StatusCode: 2 })],
+  ['without a body', next => next.answer('')],
+  [
+    'refused by the back office',
+    next => next.refuse('Type=1 Comments=Locked <by>\r\n"Tom"'),
+    'Type=1 Comments=Locked <by>\r\n"Tom"',
+    'Server Error',
+    '<strong>The server said:</strong> <span class="fixed-width-text">Locked &lt;by&gt;<br>&quot;Tom&quot;</span>',
+  ],
+  [
+    'refused with an outcome of its own',
+    next => next.answer({ DispatchCode: 4, statusCode: 0, statusMessage: 'No' }),
+    'No',
+    'Server Error',
+    '<strong>The server said:</strong> <span class="fixed-width-text">No</span>',
+  ],
+  [
+    'unknown to the relay',
+    next => next.answer({ DispatchCode: 2 }),
+    '2 - No message processor handles the requested message type. <br /><br />Please contact Support.',
+    'Relay Error',
+  ],
+  ['not JSON', next => next.answer('<html>'), unknownError, 'Communication Error'],
+  ['broken off halfway', next => next.cut('during'), unknownError, 'Communication Error'],
+  ['never sent', next => next.cut('after'), unknownError, 'Communication Error'],
+  ['an HTTP status', next => next.fail(500), '500 - ', 'Communication Error'],
+  [
+    'an HTTP status with a meaning',
+    next => next.fail(401),
+    '401 - Invalid token provided. <br /><br />Try logging in again.',
+    'Communication Error',
+  ],
+  [
+    'an HTTP status with a message',
+    next => next.fail(401, '{"Message":"Device <removed>."}'),
+    '401 - Device <removed>. Try logging in again.',
+    'Communication Error',
+    '401 - Device <removed>. Try logging in again.',
+  ],
+  ['an HTTP status with a text', next => next.fail(400, 'Too long'), '400 - Too long', 'Communication Error'],
+  [
+    "a proxy's page",
+    next => next.fail(503, '<html>style: none</html>'),
+    "503 - Couldn't reach Brimley. <br /><br />The service may be temporarily down for maintenance.",
+    'Communication Error',
+  ],
+];
+
+it.each(outcomes)('a reply that is %s', async (_, plan, rejection, title, shown = rejection) => {
+  plan(server.next(Endpoint.getCompanies));
+  const call = relay.call(Endpoint.getCompanies);
+  if (rejection === undefined) {
+    expect((await call).status).toBe(200);
+    expect([toasts(), await logged()]).toEqual([[], []]);
+    return;
+  }
+  await expect(call).rejects.toEqual(new Error(rejection));
+  expect(toasts()).toEqual([[title, shown]]);
+  expect(await logged()).toMatchObject([
+    { requestType: 2, url: `${server.url}/relay/3/api/devicemessages/postonpremise/2/` },
+  ]);
+});
+
+it('keeps failures to the log when asked to, but not those that somebody waits for', async () => {
+  for (const endpoint of [Endpoint.getCompanies, Endpoint.deviceActivation, Endpoint.sendTestNotification]) {
+    server.next(endpoint).fail(500);
+    await expect(relay.call(endpoint, {}, { suppressErrors: true })).rejects.toThrow('500 - ');
+  }
+  expect(toasts()).toHaveLength(2);
+  expect(await logged()).toHaveLength(3);
+});
+
+it('sends nothing and logs nothing without a connection', async () => {
+  isConnected.mockResolvedValue(false);
+  await expect(relay.call(Endpoint.getCompanies)).rejects.toThrow('No network connection');
+  await expect(relay.call(Endpoint.getCompanies, {}, { suppressErrors: true })).rejects.toThrow();
+  expect(toasts()).toEqual([['Offline', "There doesn't seem to be a usable network connection."]]);
+  expect([server.requests, await logged()]).toEqual([[], []]);
+});
+
+it('addresses each request and says who asks, and writes neither token nor body to the console', async () => {
+  await relay.call(Endpoint.whoAmI, { companyId: 1 });
+  await relay.call(Endpoint.registerPushToken, { PushToken: 'push' });
+  await relay.call(Endpoint.sendTestNotification, { includeButtons: true });
+  await relay.call(Endpoint.sendTestNotification);
+  expect(server.requests.map(({ url }) => url.replace('/relay/3/api/', ''))).toEqual([
+    'devicemessages/postonpremise/9/',
+    'devicepush/registertoken',
+    'devicepush/pokeself?includeButtons=true',
+    'devicepush/pokeself',
+  ]);
+  expect(server.faults).toEqual([]);
+  expect(consoleLines.filter(line => line.startsWith('RELAY SVC')).slice(0, 2)).toEqual([
+    `RELAY SVC: Making POST request to endpoint "whoAmI" (${server.url}/relay/3/api/devicemessages/postonpremise/9/)...`,
+    'RELAY SVC: Response received!',
+  ]);
+});
+
+it.each([null, Object.assign(new Identity(), { relayChannel: 'evil.example/' })])(
+  'asks on channel 0, with an empty token, when there is no sound identity',
+  async nobody => {
+    identity.mockReturnValue(nobody);
+    await expect(relay.call(Endpoint.getCompanies)).rejects.toThrow('401 - Invalid token');
+    expect(server.requests).toMatchObject([{ channel: 0, headers: { authorization: 'Bearer' } }]);
+  },
+);
+
+it('asks for the version without a word', async () => {
+  expect(await relay.checkInstanceVersion()).toBe('27.1.35');
+  server.next(Endpoint.versionCheck).refuse('No');
+  server.next(Endpoint.versionCheck).answer({ statusCode: 1, version: '1' });
+  server.next(Endpoint.versionCheck).cut('before');
+  for (let i = 0; i < 3; i++) expect(await relay.checkInstanceVersion()).toBeNull();
+  expect(error).not.toHaveBeenCalled();
+});
+
+it.each([
+  [null, 'Request was not handled by Relay.'],
+  ['a\nComments=No <stock>. Native error\nb', 'No &lt;stock&gt;. Native error'],
+  ['String=Over the limit\r\nby 5\r\npounds\nString=more', 'Over the limit. by 5pounds'],
+  ['String=Locked. Native error 12', 'Locked. '],
+  ['Native error 12', "The server didn't return any more information"],
+  [
+    'The currently logged on user has insufficient rights to update the database',
+    'The Brimley Server is part way through a database upgrade. <br /> <br />Please try again later.',
+  ],
+])('deciphers %j', (statusMessage, said) => {
+  expect(String(relay.decipherErrorMessage(statusMessage, true))).toBe(said);
+  const labelled = said.startsWith("The server didn't") ? said : `<strong>The request failed because:</strong> ${said}`;
+  expect(String(relay.decipherErrorMessage(statusMessage))).toBe(labelled);
+});

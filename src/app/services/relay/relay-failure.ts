@@ -1,0 +1,98 @@
+import { fieldsOf } from '../../infrastructure/classes/relay-reply';
+import { DispatchCode, HttpStatusCode, RelayResponseStatusCode } from '../../infrastructure/enums/relay';
+import { removeBrimleyErrorFormatting } from '../../infrastructure/utils/back-office-texts';
+import { html, type Html, linesAsHtml } from '../../infrastructure/utils/html';
+import { HttpFailure, type HttpReply } from '../../platform/http';
+
+/** Why a request failed: `text` for the error log and the caller, `details` for the user. */
+export interface RelayFailure {
+  title: 'Server Error' | 'Relay Error' | 'Communication Error';
+  text: string;
+  details: Html | string;
+}
+
+const relayErrors = new Map<number, Html>([
+  [
+    DispatchCode.fatalException,
+    html`1 - Fatal. The message processor threw an exception. <br /><br />Please contact Support.`,
+  ],
+  [
+    DispatchCode.noSuchRequestId,
+    html`2 - No message processor handles the requested message type. <br /><br />Please contact Support.`,
+  ],
+  [
+    DispatchCode.invalidUserIdFormat,
+    html`3 - Couldn't convert the user ID provided to the correct format. <br /><br />Please contact Support.`,
+  ],
+]);
+
+const errorDescriptions = new Map<number, Html>([
+  [HttpStatusCode.badRequest, html`The Relay didn't understand the request. <br /><br />Please contact Support.`],
+  [HttpStatusCode.unauthorised, html`Invalid token provided. <br /><br />Try logging in again.`],
+  [HttpStatusCode.forbidden, html`It looks like this device has been disabled. <br /><br />Try logging in again.`],
+  [
+    HttpStatusCode.timeout,
+    html`The request timed out. <br /><br />The server did not respond in a reasonable amount of time.`,
+  ],
+  [HttpStatusCode.misdirected, html`The Relay misdirected the request. <br /><br />Try logging in again.`],
+  [
+    HttpStatusCode.serviceUnavailable,
+    html`Couldn't reach Brimley. <br /><br />The service may be temporarily down for maintenance.`,
+  ],
+]);
+
+/** What the relay or the back office has against the request. A reply without `DispatchCode` is the caller's to judge. */
+export function refusalIn(reply: HttpReply): RelayFailure | undefined {
+  const { DispatchCode: dispatchCode, statusCode, statusMessage } = fieldsOf(reply);
+  if (dispatchCode == null) return undefined;
+  const relayError = relayErrors.get(dispatchCode);
+  if (relayError) return { title: 'Relay Error', text: String(relayError), details: relayError };
+  if (dispatchCode === DispatchCode.success && statusCode === RelayResponseStatusCode.success) return undefined;
+  const text = statusMessage ?? '';
+  const said = linesAsHtml(removeBrimleyErrorFormatting(text));
+  return {
+    title: 'Server Error',
+    text,
+    details: html`<strong>The server said:</strong> <span class="fixed-width-text">${said}</span>`,
+  };
+}
+
+/** Why there was no reply, or none that can be read. */
+export function communicationFailure(error: unknown): RelayFailure {
+  const title = 'Communication Error';
+  const unknown = 'An unknown error occurred.';
+  if (!(error instanceof HttpFailure) || !error.status) return { title, text: unknown, details: unknown };
+
+  const { status } = error;
+  // A proxy on the way sends a page of its own, whose source tells a user nothing.
+  if (!error.error || error.error.trimStart().startsWith('<')) {
+    const details = html`${status} - ${errorDescriptions.get(status)}`;
+    return { title, text: String(details), details };
+  }
+  const advice = status === HttpStatusCode.unauthorised ? ' Try logging in again.' : '';
+  const text = `${status} - ${valueIn(error.error)}${advice}`;
+  return { title, text, details: text };
+}
+
+/** Of `{"Message":"No."}` only the "No."; a text without a colon whole. */
+function valueIn(error: string): string {
+  const colon = error.indexOf(':');
+  return colon < 0 ? error : error.slice(colon).replace(/[:"'{}]/g, '');
+}
+
+/** What a user can make of a `statusMessage`. */
+export function decipher(statusMessage: string | null | undefined): string | Html {
+  if (!statusMessage) return 'Request was not handled by Relay.';
+  const lines = statusMessage.split(/\r?\n/);
+  const comment = lines.find(line => line.includes('Comments='));
+  if (comment !== undefined) return comment.replace('Comments=', '');
+
+  const parts = statusMessage.split('String=');
+  const said = (parts.find(part => part !== '') ?? statusMessage.replace('String=', ''))
+    .replace(/\r?\n/, '. ')
+    .replace(/[\r\n]/g, '');
+  if (said.includes('Native error')) return said.slice(0, said.indexOf('Native error'));
+  if (said.toLowerCase().includes('the currently logged on user has insufficient rights to update the database'))
+    return html`The Brimley Server is part way through a database upgrade. <br /> <br />Please try again later.`;
+  return said;
+}

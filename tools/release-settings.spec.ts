@@ -1,0 +1,30 @@
+import { expect, test } from '@playwright/test';
+import { readReleaseSettings } from './release-settings.ts';
+
+const good = {
+  BRIMLEY_RELAY_ADDRESS: 'https://relay{channel}.example.com/api/',
+  BRIMLEY_APPLICATION_ID: '0F8FAD5B-D9CB-469F-A165-70867728950E',
+  BRIMLEY_TOKEN_PASS_PHRASE: 'twenty characters...',
+  BRIMLEY_PUSH_APPLICATION_ID: 'push',
+  BRIMLEY_SUPPORT_EMAIL: 'support@example.com',
+  BRIMLEY_SUPPORT_TELEPHONE: '+441632960000',
+};
+
+test('a release has every setting, each well formed', () => {
+  expect(readReleaseSettings(good)).toMatchObject({
+    problems: [],
+    environment: { production: true, relayAddress: 'https://relay{channel}.example.com/api/' },
+  });
+  expect(readReleaseSettings({}).problems).toHaveLength(6);
+  for (const [variable, value] of [
+    ['BRIMLEY_RELAY_ADDRESS', 'http://relay{channel}.example.com/api/'],
+    ['BRIMLEY_RELAY_ADDRESS', 'https://relay.example.com/api/'],
+    ['BRIMLEY_RELAY_ADDRESS', 'https://relay.example.com/{channel}/'],
+    ['BRIMLEY_RELAY_ADDRESS', 'https://relay{channel}.example.com/api'],
+    ['BRIMLEY_APPLICATION_ID', '0f8fad5b-d9cb-469f-a165-70867728950e'],
+    ['BRIMLEY_TOKEN_PASS_PHRASE', 'nineteen characters'],
+  ] as const) {
+    const { problems } = readReleaseSettings({ ...good, [variable]: value });
+    expect(problems, value).toEqual([expect.stringContaining(variable)]);
+  }
+});
