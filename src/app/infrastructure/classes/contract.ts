@@ -1,11 +1,166 @@
 import { immerable } from 'immer';
+import { ContractProjectStatus, ContractType, PurchaseOrderPlantDuration } from '../enums/orders';
+import { TableName } from '../enums/table-name';
+import { uuid } from '../utils/uuid';
+import type { Row } from './sql';
+import { code, flag, number, orNone, orNoneIfEmpty, Table, text } from './table';
 
+/** A contract or quotation, with its variations when they have been loaded. */
 export class Contract {
   static readonly [immerable] = true;
-  uuid = '';
+  uuid = uuid();
+  contractType: ContractType | null = null;
   contractNumber = '';
+  accountReference = '';
+  clientName = '';
+  siteReference = '';
+  subContractorsVatCodeFromPurchaseLedger = false;
+  address1 = '';
+  address2 = '';
+  addressTown = '';
+  addressCounty = '';
+  postCode = '';
+  companyUuid = '';
+  variationsRefreshed: string | null = null;
+  quoteNumber: number | null = null;
+  taskItemNumber: number | null = null;
+  startDate: string | null = null;
+  endDate: string | null = null;
+  /** A contract that comes without one is a won one. */
+  projectStatus: ContractProjectStatus = ContractProjectStatus.won;
+  assignedTo: string | null = null;
+  projectId: number | null = null;
+  variations: ContractVariation[] = [];
+  /** What pick lists call the contract; its prefix depends on the company. */
+  displayText = '';
 
-  get displayText(): string {
-    return this.contractNumber;
+  static fromDataItem(row: Row, useMinorWorks = false): Contract {
+    const contract = contractTable.read(row);
+    contract.displayText = (useMinorWorks ? prefixOf(contract) : '') + contract.contractNumber;
+    return contract;
   }
 }
+
+export class ContractVariation {
+  static readonly [immerable] = true;
+  uuid = uuid();
+  contractUuid = '';
+  number = 0;
+  title = '';
+  status: number | null = null;
+  itemReferences: ContractVariationItemReference[] = [];
+
+  static fromDbRecord(row: Row): ContractVariation {
+    return contractVariationTable.read(row);
+  }
+}
+
+/** A cost item of a variation, with its estimate and what is already booked against it. */
+export class ContractVariationItemReference {
+  static readonly [immerable] = true;
+  uuid = uuid();
+  itemReference = '';
+  itemLineType = '';
+  description = '';
+  unitOfMeasure = '';
+  costRate = 0;
+  previousCost: number | null = null;
+  estimatedTotalQuantity: number | null = null;
+  previousQty: number | null = null;
+  estimatedTotalCost: number | null = null;
+  projectId: number | null = null;
+  purchaseVatCode: number | null = null;
+  plantDuration: PurchaseOrderPlantDuration | null = null;
+  plantDurationPeriod: number | null = null;
+  purchaseInvoiceQty: number | null = null;
+  actualCostPriceTotal: number | null = null;
+  purchaseDeliveryQty: number | null = null;
+  allowTimeSheetPostings = false;
+  allowPurchaseOrderPostings = false;
+  contractVariationUuid = '';
+  vivovOvevavItemNum: number | null = null;
+
+  static fromDbRecord(row: Row): ContractVariationItemReference {
+    return contractVariationItemReferenceTable.read(row);
+  }
+}
+
+function prefixOf({ contractType }: Contract): string {
+  if (!contractType) return '';
+  return contractType === ContractType.quoted ? 'Q' : 'M';
+}
+
+/** What the back office sends for a date that is missing. */
+const placeholderDates = ['1900-01-01', '1899-12-30'];
+
+export const contractTable = new Table(
+  TableName.contract,
+  () => new Contract(),
+  column => ({
+    uuid: column('uuid', text),
+    contractType: column('contractType', orNone(code(ContractType))),
+    contractNumber: column('contractNumber', text),
+    accountReference: column('accountReference', text),
+    clientName: column('clientName', text),
+    siteReference: column('siteReference', text),
+    subContractorsVatCodeFromPurchaseLedger: column('subContractorsVatCodeFromPurchaseLedger', flag),
+    address1: column('address1', text),
+    address2: column('address2', text),
+    addressTown: column('addressTown', text),
+    addressCounty: column('addressCounty', text),
+    postCode: column('postCode', text),
+    companyUuid: column('companyUuid', text),
+    variationsRefreshed: column('variationsRefreshed', orNone(text)),
+    quoteNumber: column('quoteNumber', orNoneIfEmpty(number)),
+    taskItemNumber: column('taskItemNumber', orNoneIfEmpty(number)),
+    projectStartDate: column('startDate', orNoneIfEmpty(text, ...placeholderDates)),
+    projectEndDate: column('endDate', orNoneIfEmpty(text, ...placeholderDates)),
+    projectStatus: column('projectStatus', code(ContractProjectStatus)),
+    assignedTo: column('assignedTo', orNoneIfEmpty(text)),
+    projectId: column('projectId', orNoneIfEmpty(number)),
+  }),
+);
+
+export const contractVariationTable = new Table(
+  TableName.variation,
+  () => new ContractVariation(),
+  column => ({
+    uuid: column('uuid', text),
+    id: column('uuid', text),
+    contractUuid: column('contractUuid', text),
+    number: column('number', number),
+    title: column('title', text),
+    variationStatus: column('status', orNone(number)),
+  }),
+  'contractUuid',
+);
+
+export const contractVariationItemReferenceTable = new Table(
+  TableName.itemReference,
+  () => new ContractVariationItemReference(),
+  column => ({
+    uuid: column('uuid', text),
+    id: column('uuid', text),
+    itemReference: column('itemReference', text),
+    itemLineType: column('itemLineType', text),
+    description: column('description', text),
+    unitOfMeasure: column('unitOfMeasure', text),
+    costRate: column('costRate', number),
+    previousCost: column('previousCost', orNone(number)),
+    estimatedTotalQuantity: column('estimatedTotalQuantity', orNone(number)),
+    previousQuantity: column('previousQty', orNone(number)),
+    estimatedTotalCost: column('estimatedTotalCost', orNone(number)),
+    projectId: column('projectId', orNone(number)),
+    purchaseVatCode: column('purchaseVatCode', orNone(number)),
+    plantDuration: column('plantDuration', orNone(code(PurchaseOrderPlantDuration))),
+    plantDurationPeriod: column('plantDurationPeriod', orNone(number)),
+    purchaseInvoiceQuantity: column('purchaseInvoiceQty', orNone(number)),
+    actualCostPriceTotal: column('actualCostPriceTotal', orNone(number)),
+    purchaseDeliveryQuantity: column('purchaseDeliveryQty', orNone(number)),
+    allowTimeSheetPostings: column('allowTimeSheetPostings', flag),
+    allowPurchaseOrderPostings: column('allowPurchaseOrderPostings', flag),
+    contractVariationUuid: column('contractVariationUuid', text),
+    vivovOvevavItemNum: column('vivovOvevavItemNum', orNone(number)),
+  }),
+  'contractVariationUuid',
+);

@@ -1,9 +1,75 @@
 import { immerable } from 'immer';
+import { TableName } from '../enums/table-name';
+import { uuid } from '../utils/uuid';
+import type { Row } from './sql';
+import { flag, number, orNone, Table, text } from './table';
 
 export class Employee {
   static readonly [immerable] = true;
-  uuid = '';
+  uuid = uuid();
   staffReference = '';
   name = '';
+  defaultLineType = '';
+  defaultItemReference = '';
+  defaultPayCode: number | null = null;
+  defaultCostRate = 0;
   accountOnHold = false;
+  companyUuid = '';
+  /** Empty when not loaded. */
+  paymentsAndDeductions: PayCode[] = [];
+
+  static fromDbRecord(row: Row): Employee {
+    return employeeTable.read(row);
+  }
 }
+
+/** A payment or deduction of an employee. */
+export class PayCode {
+  static readonly [immerable] = true;
+  uuid = uuid();
+  employeeUuid = '';
+  payCode = 0;
+  description = '';
+  quantity = 0;
+  rate = 0;
+  taxFlag = false;
+  nicFlag = false;
+  deduction = false;
+
+  static fromDbRecord(row: Row): PayCode {
+    return payCodeTable.read(row);
+  }
+}
+
+export const employeeTable = new Table(
+  TableName.employee,
+  () => new Employee(),
+  column => ({
+    uuid: column('uuid', text),
+    staffReference: column('staffReference', text),
+    name: column('name', text),
+    defaultLineType: column('defaultLineType', text),
+    defaultItemReference: column('defaultItemReference', text),
+    defaultPayCode: column('defaultPayCode', orNone(number)),
+    defaultCostRate: column('defaultCostRate', number),
+    accountOnHold: column('accountOnHold', flag),
+    companyUuid: column('companyUuid', text),
+  }),
+);
+
+export const payCodeTable = new Table(
+  TableName.payCode,
+  () => new PayCode(),
+  column => ({
+    uuid: column('uuid', text),
+    employeeUuid: column('employeeUuid', text),
+    payCode: column('payCode', number),
+    description: column('description', text),
+    quantity: column('quantity', number),
+    rate: column('rate', number),
+    taxFlag: column('taxFlag', flag),
+    nicFlag: column('nicFlag', flag),
+    isDeduction: column('deduction', flag),
+  }),
+  'employeeUuid',
+);

@@ -36,3 +36,12 @@ export const ContractType = {
   minorWork: 3,
 } as const;
 export type ContractType = (typeof ContractType)[keyof typeof ContractType];
+
+/** Where a project of the back office stands. A contract with status `quote` is a quotation. */
+export const ContractProjectStatus = {
+  declined: 1,
+  quote: 2,
+  won: 3,
+  complete: 4,
+} as const;
+export type ContractProjectStatus = (typeof ContractProjectStatus)[keyof typeof ContractProjectStatus];
