@@ -158,7 +158,7 @@ export class HomePage implements ViewDidEnter, ViewDidLeave {
 
   private async readDefaultContract(): Promise<string> {
     const uuid = this.company.currentCompany()?.defaultContractId;
-    const contract = uuid ? await this.contracts.getOne(uuid, true) : null;
+    const contract = uuid ? await this.contracts.getOne(uuid, { skipChildCollections: true }) : null;
     return contract?.displayText || noContract;
   }
 
