@@ -2,16 +2,6 @@ import { OutboxMode } from '../../infrastructure/enums/documents';
 import type { MarloCompanyService } from '../../services/company/marlo-company.service';
 import type { MarloIdentityService } from '../../services/identity/marlo-identity.service';
 
-/** The groups that the user's rights and the back office's version open, worked out once for each visit of the page. */
-export interface Sections {
-  projectTasks: boolean;
-  approvals: boolean;
-  labour: boolean;
-  orderProcessing: boolean;
-  plantHire: boolean;
-  contractEnquiry: boolean;
-}
-
 export interface MenuItem {
   heading: string;
   description: string;
@@ -29,26 +19,27 @@ export interface MenuGroup {
   items: MenuItem[];
 }
 
-export const noSections: Sections = {
-  projectTasks: false,
-  approvals: false,
-  labour: false,
-  orderProcessing: false,
-  plantHire: false,
-  contractEnquiry: false,
-};
+export type Sections = ReturnType<typeof sectionsFor>;
 
-export function sectionsFor(user: MarloIdentityService, server: MarloCompanyService): Sections {
+/** The groups that the user's rights and the back office's version open, worked out once for each visit of the page. */
+export function sectionsFor(user: MarloIdentityService, server: MarloCompanyService) {
+  const shouldRenderLabourSection = server.serverSupportsTimeSheets() && user.userHasGlobalTimeSheetAccess();
+  const shouldRenderOrderProcessingSection =
+    user.userHasGlobalPurchaseOrderAccess() || user.userHasGlobalDeliveriesAccess();
+  const shouldRenderContractEnquirySection =
+    server.serverSupportsContractEnquiries() && user.userHasGlobalContractEnquiryAccess();
   return {
-    projectTasks:
+    shouldRenderDiarySection:
       (server.serverSupportsDiary() && user.userHasGlobalDiaryAccess()) ||
       (server.serverSupportsOpportunities() && user.userHasGlobalOpportunityAccess()) ||
       (server.serverSupportsTasks() && user.userHasGlobalTasksAccess()),
-    approvals: server.serverSupportsApprovals() && user.userHasGlobalApprovalsAccess(),
-    labour: server.serverSupportsTimeSheets() && user.userHasGlobalTimeSheetAccess(),
-    orderProcessing: user.userHasGlobalPurchaseOrderAccess() || user.userHasGlobalDeliveriesAccess(),
-    plantHire: server.serverSupportsPlantHire() && user.userHasGlobalDeliveriesAccess(),
-    contractEnquiry: server.serverSupportsContractEnquiries() && user.userHasGlobalContractEnquiryAccess(),
+    shouldRenderApprovalsSection: server.serverSupportsApprovals() && user.userHasGlobalApprovalsAccess(),
+    shouldRenderLabourSection,
+    shouldRenderOrderProcessingSection,
+    canDoPlantHire: server.serverSupportsPlantHire() && user.userHasGlobalDeliveriesAccess(),
+    shouldRenderContractEnquirySection,
+    shouldRenderOutboundSection:
+      shouldRenderContractEnquirySection || shouldRenderLabourSection || shouldRenderOrderProcessingSection,
   };
 }
 
@@ -63,7 +54,7 @@ export function menuFor(
   const groups: MenuGroup[] = [
     {
       title: 'Project Tasks',
-      shown: isOpen && sections.projectTasks,
+      shown: isOpen && sections.shouldRenderDiarySection,
       items: [
         {
           heading: 'My Diary',
@@ -97,7 +88,7 @@ export function menuFor(
     },
     {
       title: 'Document Approval',
-      shown: isOpen && sections.approvals,
+      shown: isOpen && sections.shouldRenderApprovalsSection,
       items: [
         {
           heading: 'Document List',
@@ -109,7 +100,7 @@ export function menuFor(
     },
     {
       title: 'Labour Management',
-      shown: isOpen && sections.labour,
+      shown: isOpen && sections.shouldRenderLabourSection,
       items: [
         forCompany(user.userHasCompanyTimeSheetAccess(), {
           heading: 'Time Sheets',
@@ -121,7 +112,7 @@ export function menuFor(
     },
     {
       title: 'Order Processing',
-      shown: isOpen && sections.orderProcessing,
+      shown: isOpen && sections.shouldRenderOrderProcessingSection,
       items: [
         forCompany(user.userHasCompanyPurchaseOrderAccess(), {
           heading: 'Purchase Orders',
@@ -142,13 +133,13 @@ export function menuFor(
           description: 'Manage Plant currently on hire',
           picture: 'plant.png',
           path: '/plant',
-          shown: sections.plantHire,
+          shown: sections.canDoPlantHire,
         },
       ],
     },
     {
       title: 'Contract Enquiry',
-      shown: sections.contractEnquiry,
+      shown: sections.shouldRenderContractEnquirySection,
       items: [
         forCompany(user.userHasCompanyContractEnquiryAccess(), {
           heading: 'Contract Enquiry',
@@ -160,7 +151,7 @@ export function menuFor(
     },
     {
       title: 'Outbound',
-      shown: sections.contractEnquiry || sections.labour || sections.orderProcessing,
+      shown: sections.shouldRenderOutboundSection,
       items: [
         {
           heading: 'Outbox',

@@ -37,7 +37,7 @@ import { MarloNotificationService } from '../../services/notification/marlo-noti
 import { MarloOutboxService } from '../../services/outbox/marlo-outbox.service';
 import { MarloRelayService } from '../../services/relay/marlo-relay.service';
 import { MarloToastsService } from '../../services/toasts/marlo-toasts.service';
-import { menuFor, type MenuItem, noSections, sectionsFor } from './home-menu';
+import { menuFor, type MenuItem, type Sections, sectionsFor } from './home-menu';
 
 const noContract = 'Always Ask';
 /** What an identity holds until the back office has told its version. */
@@ -92,7 +92,7 @@ export class HomePage implements ViewDidEnter, ViewDidLeave {
     : ['Fingerprint', 'Password', 'PIN', 'Pattern', 'Swipe'];
   protected readonly initing = signal(true);
   protected readonly contractDisplayString = signal(noContract);
-  private readonly sections = signal(noSections);
+  private readonly sections = signal<Sections | undefined>(undefined);
 
   protected readonly userName = computed(() => {
     const identity = this.identity.identity();
@@ -104,7 +104,8 @@ export class HomePage implements ViewDidEnter, ViewDidLeave {
 
   protected readonly menu = computed(() => {
     const isOpen = this.identity.accessTokenIsValid() && !this.access.accountIsLocked();
-    return menuFor(this.sections(), isOpen, this.identity, this.company);
+    const sections = this.sections();
+    return sections ? menuFor(sections, isOpen, this.identity, this.company) : [];
   });
 
   /** Counts the visits, so that a start-up which outlasts its own changes nothing in the next. */
