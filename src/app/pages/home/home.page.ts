@@ -120,7 +120,7 @@ export class HomePage implements ViewDidEnter, ViewDidLeave {
   private async start(): Promise<void> {
     this.orientation.lockToPortrait().catch(() => undefined); // tablets and browsers may refuse
     setTimeout(() => void this.statusBar.showLightContent(), 100); // the splash screen's own style comes first
-    await this.init();
+    await this.init().catch((error: unknown) => console.error('HOME - Start-up failed', error));
   }
 
   ionViewDidLeave(): void {
