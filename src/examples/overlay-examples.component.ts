@@ -1,25 +1,92 @@
-import { Component, inject } from '@angular/core';
-import { IonButton } from '@ionic/angular';
+import { Component, inject, signal } from '@angular/core';
+import {
+  AlertController,
+  IonButton,
+  IonContent,
+  IonListHeader,
+  LoadingController,
+  PopoverController,
+} from '@ionic/angular';
 import { html } from '../app/infrastructure/utils/html';
+import { MarloModalService, type ModalStyle } from '../app/services/modal/marlo-modal.service';
 import { MarloToastsService } from '../app/services/toasts/marlo-toasts.service';
 
 @Component({
-  selector: 'app-overlay-examples',
-  imports: [IonButton],
+  selector: 'app-example-dialog',
+  imports: [IonContent],
   template: `
+    <ion-content class="ion-padding ion-text-center">
+      <h2>Quantity</h2>
+      <p>How many pallets have arrived?</p>
+    </ion-content>
+    <div class="alert-buttons">
+      <button type="button" (click)="modals.dismiss()">Cancel</button>
+      <button type="button" (click)="modals.dismiss(12)">OK</button>
+    </div>
+  `,
+})
+class ExampleDialogComponent {
+  protected readonly modals = inject(MarloModalService);
+}
+
+@Component({
+  selector: 'app-overlay-examples',
+  imports: [IonButton, IonListHeader],
+  template: `
+    <ion-list-header>Toasts and dialogs</ion-list-header>
     <ion-button (click)="toasts.success('Saved', 'Purchase Order 0000001234 has been saved to your Outbox')">
       Success
     </ion-button>
     <ion-button (click)="showError()">Error</ion-button>
     <ion-button (click)="toasts.warning('Nothing to Send', 'Your Outbox is empty')">Warning</ion-button>
     <ion-button (click)="toasts.info('Week 38', 'Your time sheet covers 21 to 27 December')">Information</ion-button>
+
+    <ion-button (click)="ask()">Question</ion-button>
+    <ion-button (click)="open('popover')">Dialog</ion-button>
+    <ion-button (click)="open('sheet')">Sheet</ion-button>
+    <ion-button (click)="open('card')">Card</ion-button>
+    <ion-button (click)="busy()">Everything at once</ion-button>
+    <output>Answer: {{ answer() }}</output>
   `,
 })
 export class OverlayExamplesComponent {
   protected readonly toasts = inject(MarloToastsService);
+  protected readonly answer = signal<unknown>('none');
+
+  private readonly alerts = inject(AlertController);
+  private readonly loaders = inject(LoadingController);
+  private readonly modals = inject(MarloModalService);
+  private readonly popovers = inject(PopoverController);
 
   protected showError(): void {
     const answer = html`<span class="fixed-width-text">${'Order <0000001234> is locked by J. Smith'}</span>`;
     this.toasts.error('Server Error', html`<strong>The server said:</strong><br />${answer}`);
+  }
+
+  protected async ask(): Promise<void> {
+    const alert = await this.alerts.create({
+      header: 'Remove Images',
+      message: String(html`They won't actually be deleted until you <strong>Save</strong> your changes`),
+      backdropDismiss: false,
+      buttons: [
+        { text: 'Cancel', role: 'cancel' },
+        { text: 'Remove', cssClass: 'danger' },
+      ],
+    });
+    await alert.present();
+  }
+
+  protected async open(style: ModalStyle): Promise<void> {
+    const modal = await this.modals.create({ component: ExampleDialogComponent }, style);
+    await modal.present();
+    this.answer.set((await modal.onWillDismiss<number>()).data ?? 'none');
+  }
+
+  protected async busy(): Promise<void> {
+    const popover = await this.popovers.create({ component: ExampleDialogComponent, cssClass: 'mlo-alert' });
+    await popover.present();
+    const loader = await this.loaders.create({ message: 'Sending <strong>3</strong> documents...' });
+    await loader.present();
+    await this.ask();
   }
 }

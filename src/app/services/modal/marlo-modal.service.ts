@@ -1,19 +1,50 @@
 import { inject, Service } from '@angular/core';
 import { ModalController, type ModalOptions } from '@ionic/angular';
+import { uuid } from '../../infrastructure/utils/uuid';
+import { MarloModalAnimationService } from './marlo-modal-animation.service';
 
+/** A small dialog in the middle of the screen, a sheet from below, or a card over the page or the modal that opens it. */
 export type ModalStyle = 'popover' | 'sheet' | 'card';
 
 /** Modals with the app's defaults. One of the style "popover" closes only through `dismiss` of this service. */
 @Service()
 export class MarloModalService {
   private readonly modals = inject(ModalController);
+  private readonly animations = inject(MarloModalAnimationService);
 
-  create(options: ModalOptions, style: ModalStyle = 'card'): Promise<HTMLIonModalElement> {
-    void style;
-    return this.modals.create(options);
+  async create(options: ModalOptions, style: ModalStyle = 'card'): Promise<HTMLIonModalElement> {
+    return this.modals.create({ ...(await this.setMarloDefaultOptions(options, style)), id: uuid() });
   }
 
-  dismiss(data?: unknown, role?: string, id?: string): Promise<boolean> {
+  /** The options with the app's defaults where they say nothing. */
+  async setMarloDefaultOptions(options: ModalOptions, style: ModalStyle = 'card'): Promise<ModalOptions> {
+    const common: ModalOptions = {
+      ...options,
+      backdropDismiss: options.backdropDismiss ?? style === 'sheet',
+      canDismiss: options.canDismiss ?? style !== 'popover',
+      cssClass: [options.cssClass ?? [], 'mlo-modal', style === 'popover' ? 'mlo-popover-modal' : []].flat().join(' '),
+    };
+    switch (style) {
+      case 'popover':
+        return {
+          ...common,
+          enterAnimation: this.animations.enterAnimation,
+          leaveAnimation: this.animations.leaveAnimation,
+        };
+      case 'sheet': {
+        const { breakpoints = [0, 0.33, 0.66], initialBreakpoint: stop = 0 } = options;
+        return { ...common, breakpoints, initialBreakpoint: stop > 0 ? stop : breakpoints[1] };
+      }
+      case 'card':
+        return { ...common, presentingElement: (await this.getTop()) ?? document.getElementById('main-content')! };
+    }
+  }
+
+  /** Closes the topmost modal, or that of an id. */
+  async dismiss(data?: unknown, role?: string, id?: string): Promise<boolean> {
+    const top = await this.getTop();
+    if (!top) throw new Error('No dialog is open');
+    top.canDismiss = true;
     return this.modals.dismiss(data, role, id);
   }
 
