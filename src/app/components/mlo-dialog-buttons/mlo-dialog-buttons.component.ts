@@ -6,11 +6,21 @@ import { Platform } from '@ionic/angular';
   selector: 'mlo-dialog-buttons',
   template: `
     <button type="button" (click)="cancelled.emit()">Cancel</button>
-    <button type="button" [class]="'confirm ion-color-' + color()" [disabled]="disabled()" (click)="confirmed.emit()">
+    <button
+      type="button"
+      [style.color]="'var(--ion-color-' + color() + ')'"
+      [disabled]="disabled()"
+      (click)="confirmed.emit()"
+    >
       {{ isIos ? verb() : 'OK' }}
     </button>
   `,
-  styleUrl: './mlo-dialog-buttons.component.css',
+  styles: `
+    :disabled {
+      opacity: 0.4;
+    }
+  `,
+  host: { class: 'alert-buttons' },
 })
 export class MarloDialogButtonsComponent {
   /** What the confirming button says on iOS; everywhere else it says "OK". */

@@ -1,0 +1,90 @@
+import { booleanAttribute, Component, computed, inject, input, linkedSignal, viewChild } from '@angular/core';
+import { type InputCustomEvent, IonInput, IonTextarea, type TextareaCustomEvent } from '@ionic/angular';
+import { stringIsNullOrEmpty } from '../../infrastructure/utils/text';
+import { MarloToastsService } from '../../services/toasts/marlo-toasts.service';
+import { MarloDialogButtonsComponent } from '../mlo-dialog-buttons/mlo-dialog-buttons.component';
+import { closesOwnModal } from '../own-modal';
+import { asMoney, type FieldValue, type ValueType } from './field-value';
+
+/** What the dialog hands back: the new value, null when the user cleared it. "Cancel" hands back nothing. */
+export interface EditedValue {
+  newVal?: string | number | null;
+}
+
+/** Lets the tapped button be seen before the dialog goes. */
+const closingDelay = 120;
+const focusDelay = 200;
+
+/** Edits one value. A number is typed afresh, with the present one as a hint; a text is edited where it stands. */
+@Component({
+  selector: 'mlo-input-dialog',
+  imports: [IonInput, IonTextarea, MarloDialogButtonsComponent],
+  templateUrl: './mlo-input-dialog.component.html',
+  styleUrl: './mlo-input-dialog.component.css',
+})
+export class MarloInputDialogComponent {
+  private readonly toasts = inject(MarloToastsService);
+  private readonly close = closesOwnModal();
+
+  readonly title = input('');
+  readonly value = input<FieldValue>();
+  readonly type = input<ValueType>('currency');
+  readonly symbol = input('');
+  readonly placeholder = input('Enter...');
+  readonly clear = input(false, { transform: booleanAttribute });
+  /** The colour of the confirming button. */
+  readonly cssClass = input<string>();
+  /** Enter breaks the line, and only the button confirms. */
+  readonly ignoreEnterKey = input(false);
+
+  private readonly textBox = viewChild(IonTextarea);
+  private readonly lineBox = viewChild(IonInput);
+
+  protected readonly isNumeric = computed(() => this.type() !== 'text' && this.type() !== 'email');
+  protected readonly hint = computed(() =>
+    stringIsNullOrEmpty(this.value()) ? this.placeholder() : String(this.value()),
+  );
+  protected readonly color = computed(() => this.cssClass()?.trim() || 'primary');
+  protected readonly typed = linkedSignal<FieldValue>(() => (this.isNumeric() ? null : this.value()));
+  protected readonly confirmDisabled = computed(() => stringIsNullOrEmpty(this.typed()));
+
+  protected ionViewDidEnter(): void {
+    setTimeout(() => void (this.textBox() ?? this.lineBox())?.setFocus(), focusDelay);
+  }
+
+  protected read({ detail }: InputCustomEvent | TextareaCustomEvent): void {
+    // A numeric box keeps to itself what it cannot read as a number, "1-2" for one.
+    const isUnreadable = (detail.event?.target as HTMLInputElement | null)?.validity.badInput;
+    this.typed.set(isUnreadable ? NaN : detail.value);
+  }
+
+  protected checkForEnter(event: KeyboardEvent): void {
+    if (event.key !== 'Enter' || this.ignoreEnterKey()) return;
+    event.preventDefault();
+    this.confirm();
+  }
+
+  protected confirm(): void {
+    const typed = this.typed();
+    if (!this.isNumeric()) {
+      this.closeSoon({ newVal: typed ?? undefined });
+      return;
+    }
+    if (stringIsNullOrEmpty(typed)) return;
+    const number = parseFloat(String(typed));
+    if (isNaN(number)) this.toasts.error("Something's Not Right", 'Please enter a numeric value');
+    else this.closeSoon({ newVal: this.type() === 'currency' ? asMoney(number) : number });
+  }
+
+  protected clearValue(): void {
+    this.close({ newVal: null } satisfies EditedValue);
+  }
+
+  protected dismiss(): void {
+    this.closeSoon();
+  }
+
+  private closeSoon(result?: EditedValue): void {
+    setTimeout(() => this.close(result), closingDelay);
+  }
+}

@@ -1,0 +1,101 @@
+import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
+import { formatDate, readDate } from '../../infrastructure/utils/dates';
+import { MarloModalService } from '../../services/modal/marlo-modal.service';
+import { MarloWheelPickerService } from '../mlo-wheel-picker/mlo-wheel-picker.service';
+import { timeWheels } from '../mlo-wheel-picker/time-wheels';
+import { asMoney, atTimeOfDay, type FieldType, type FieldValue } from './field-value';
+import { type EditedValue, MarloInputDialogComponent } from './mlo-input-dialog.component';
+
+/** Shows one value and opens an editor for it when tapped. The outputs tell what the user changed, nothing else. */
+@Component({
+  selector: 'mlo-input',
+  templateUrl: './mlo-input.component.html',
+  styleUrls: ['../field.css', './mlo-input.component.css'],
+})
+export class MarloInputComponent<T extends FieldValue> {
+  private readonly modals = inject(MarloModalService);
+  private readonly wheels = inject(MarloWheelPickerService);
+
+  /** The heading of the editor. */
+  readonly title = input('');
+  readonly type = input<FieldType>('text');
+  readonly value = input<T>();
+  readonly placeholder = input('Enter...');
+  readonly color = input<string>();
+  readonly disabled = input(false, { transform: booleanAttribute });
+  readonly readonly = input(false, { transform: booleanAttribute });
+  readonly noLines = input(false, { transform: booleanAttribute });
+  /** The editor offers to clear the value. */
+  readonly clear = input(false, { transform: booleanAttribute });
+
+  /** Money comes as a number, or as a text with its pence where the bound value is a text. */
+  readonly valueChange = output<T>();
+  /** Follows `valueChange`, for what a page does once the value is written; never for a duration. */
+  readonly mloChange = output<T>();
+
+  private readonly duration = computed(() => readDate(String(this.value() ?? '')));
+  protected readonly displayedValue = computed(() => {
+    const value = this.value();
+    if (this.type() === 'currency') return asMoney(value);
+    return this.type() === 'duration' ? formatDate(this.duration(), 'HH:mm') : String(value ?? '');
+  });
+  protected readonly label = computed(() =>
+    this.title() ? `${this.title()}: ${this.displayedValue() || this.placeholder()}` : null,
+  );
+  protected readonly textColor = computed(() =>
+    this.color() && !this.disabled() ? `var(--ion-color-${this.color()})` : null,
+  );
+
+  private isOpen = false;
+
+  protected async present(): Promise<void> {
+    if (this.disabled() || this.readonly() || this.isOpen) return;
+    this.isOpen = true;
+    try {
+      await (this.type() === 'duration' ? this.presentTime() : this.presentEditor());
+    } finally {
+      this.isOpen = false;
+    }
+  }
+
+  private async presentEditor(): Promise<void> {
+    const type = this.type();
+    const modal = await this.modals.create(
+      {
+        component: MarloInputDialogComponent,
+        componentProps: {
+          type,
+          symbol: type === 'percent' ? '%' : '£',
+          value: type === 'currency' ? this.displayedValue() : this.value(),
+          title: this.title(),
+          placeholder: this.placeholder() || 'Enter...',
+          clear: this.clear(),
+        },
+        cssClass: `mlo-input-modal mlo-input-modal-${type} ${this.clear() ? 'clearable' : ''}`,
+      },
+      'popover',
+    );
+    await modal.present();
+    const { data } = await modal.onWillDismiss<EditedValue>();
+    if (data?.newVal !== undefined) this.change(data.newVal);
+  }
+
+  private change(newVal: string | number | null): void {
+    const shown = this.displayedValue();
+    const isShown = typeof newVal === 'number' ? shown !== '' && Number(shown) === newVal : shown === newVal;
+    if (isShown) return;
+    let value: FieldValue = newVal;
+    if (this.type() === 'currency') {
+      value = typeof this.value() === 'string' ? asMoney(newVal) : Number(asMoney(newVal));
+    }
+    this.valueChange.emit(value as T);
+    this.mloChange.emit(value as T);
+  }
+
+  private async presentTime(): Promise<void> {
+    console.log('PRESENT DURATION LAUNCH');
+    const start = this.duration() ?? new Date();
+    const chosen = await this.wheels.choose(timeWheels(start));
+    if (chosen) this.valueChange.emit(atTimeOfDay(start, chosen.hours, chosen.mins).toISOString() as T);
+  }
+}
