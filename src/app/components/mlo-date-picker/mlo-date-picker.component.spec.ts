@@ -1,0 +1,79 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { AppSettings } from '../../infrastructure/classes/app-settings';
+import { Keyboard } from '../../platform/keyboard';
+import { MarloAppService } from '../../services/app/marlo-app.service';
+import { MarloModalService } from '../../services/modal/marlo-modal.service';
+import { MarloDatePickerComponent } from './mlo-date-picker.component';
+
+const create = vi.fn();
+const keyboard = { isUp: vi.fn(() => false), hide: vi.fn() };
+
+async function show(inputs: Record<string, unknown>, result?: unknown) {
+  create.mockResolvedValue({ present: vi.fn(), onWillDismiss: () => Promise.resolve({ data: result }) });
+  const field = TestBed.createComponent(MarloDatePickerComponent);
+  for (const [name, value] of Object.entries(inputs)) field.componentRef.setInput(name, value);
+  const told: unknown[] = [];
+  field.componentInstance.valueChange.subscribe(value => told.push(value));
+  field.componentInstance.mloChange.subscribe(value => told.push({ mloChange: value }));
+  await field.whenStable();
+  const button = (field.nativeElement as HTMLElement).querySelector('button')!;
+  return {
+    text: button.textContent.trim(),
+    told,
+    async tap() {
+      button.click();
+      button.click();
+      await field.whenStable();
+    },
+  };
+}
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  TestBed.overrideProvider(MarloModalService, { useValue: { create } });
+  TestBed.overrideProvider(Keyboard, { useValue: keyboard });
+  TestBed.overrideProvider(MarloAppService, { useValue: { appSettings: signal(new AppSettings()) } });
+});
+
+it.each([
+  { value: '2024-03-05T14:30:00', showTime: true, text: '05/03/2024 14:30' },
+  { value: '2024-07-04T23:00:00.000Z', showTime: false, text: '05/07/2024' },
+  { value: '2024-07-05', showTime: false, text: '05/07/2024' },
+  { value: '', showTime: false, text: 'Choose...' },
+])('shows "$value" as $text and tells nothing', async ({ text, ...inputs }) => {
+  expect(await show(inputs)).toMatchObject({ text, told: [] });
+});
+
+it.each([
+  { id: '2024-07-04T23:00:00.000Z', reported: '2024-07-04T23:00:00.000Z' },
+  { id: '2024-07-05', reported: '2024-07-05T00:00:00.000Z' },
+  { id: '2024-07-05T00:00:00', reported: '2024-07-04T23:00:00.000Z' },
+  { id: null, reported: null },
+])('tells a picked $id as $reported, also when it is the date it had', async ({ id, reported }) => {
+  const field = await show({ value: id }, { id });
+  await field.tap();
+  expect(field.told).toEqual([reported, { mloChange: reported }]);
+  expect(create).toHaveBeenCalledTimes(1);
+});
+
+it('tells nothing after "Cancel", and does not open while disabled', async () => {
+  const field = await show({ value: '2024-07-05' });
+  await field.tap();
+  expect(field.told).toEqual([]);
+  await (await show({ disabled: true })).tap();
+  expect(create).toHaveBeenCalledTimes(1);
+});
+
+it('waits until the keyboard has gone', async () => {
+  keyboard.isUp.mockReturnValueOnce(true);
+  const field = await show({});
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  void field.tap();
+  expect(keyboard.hide).toHaveBeenCalled();
+  vi.advanceTimersByTime(299);
+  expect(create).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1);
+  expect(create).toHaveBeenCalled();
+  vi.useRealTimers();
+});

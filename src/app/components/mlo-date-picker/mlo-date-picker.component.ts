@@ -1,0 +1,98 @@
+import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
+import { formatDate } from '../../infrastructure/utils/dates';
+import { Keyboard } from '../../platform/keyboard';
+import { MarloAppService } from '../../services/app/marlo-app.service';
+import { MarloModalService } from '../../services/modal/marlo-modal.service';
+import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
+import { MarloDatePickerDialogComponent, type PickedDate } from './mlo-date-picker-dialog.component';
+
+/** How long the keyboard takes to go, so that the calendar opens in the middle of the whole screen. */
+const keyboardDelay = 300;
+
+/** Shows a date and opens a calendar for it when tapped. The outputs tell what the user picked, nothing else. */
+@Component({
+  selector: 'mlo-date-picker',
+  imports: [MarloIconComponent],
+  template: `
+    <button
+      type="button"
+      class="mlo-field"
+      aria-haspopup="dialog"
+      [class.timed]="showTime()"
+      [attr.aria-label]="label()"
+      [attr.aria-disabled]="disabled()"
+      (click)="present()"
+    >
+      <span class="text" [class.muted]="disabled() || !date()">{{ shown() }}</span>
+      <mlo-icon name="calendar" />
+    </button>
+  `,
+  styleUrls: ['../field.css', './mlo-date-picker.component.css'],
+})
+export class MarloDatePickerComponent {
+  private readonly modals = inject(MarloModalService);
+  private readonly keyboard = inject(Keyboard);
+  private readonly settings = inject(MarloAppService).appSettings;
+
+  readonly title = input('');
+  /** An ISO text; a date without a time counts as midnight UTC. */
+  readonly value = input<string | null>();
+  readonly placeholder = input('');
+  readonly disabled = input(false, { transform: booleanAttribute });
+  readonly showTime = input(false, { transform: booleanAttribute });
+  /** The calendar offers to clear the date. */
+  readonly clear = input(false, { transform: booleanAttribute });
+
+  /** The picked moment as an ISO text in UTC, also when it is the same as before; null when the user cleared it. */
+  readonly valueChange = output<string | null>();
+  /** Follows `valueChange`, for what a page does once the date is written. */
+  readonly mloChange = output<string | null>();
+
+  protected readonly date = computed(() => momentOf(this.value()));
+  protected readonly shown = computed(() => {
+    const pattern = this.settings().dateDisplayFormat + (this.showTime() ? ' HH:mm' : '');
+    return formatDate(this.date(), pattern) || this.placeholder() || 'Choose... ';
+  });
+  protected readonly label = computed(() => (this.title() ? `${this.title()}: ${this.shown()}` : null));
+
+  private isOpen = false;
+
+  protected async present(): Promise<void> {
+    if (this.disabled() || this.isOpen) return;
+    this.isOpen = true;
+    try {
+      if (this.keyboard.isUp()) {
+        this.keyboard.hide();
+        await new Promise(resolve => setTimeout(resolve, keyboardDelay));
+      }
+      await this.doPresent();
+    } finally {
+      this.isOpen = false;
+    }
+  }
+
+  private async doPresent(): Promise<void> {
+    const modal = await this.modals.create(
+      {
+        component: MarloDatePickerDialogComponent,
+        componentProps: { value: this.value(), clear: this.clear(), showTime: this.showTime() },
+        cssClass: 'mlo-date-picker',
+      },
+      'popover',
+    );
+    await modal.present();
+    const { data } = await modal.onWillDismiss<PickedDate>();
+    if (data?.id === null) this.report(null);
+    else if (data?.id) this.report(momentOf(data.id)?.toISOString() ?? null);
+  }
+
+  private report(value: string | null): void {
+    this.valueChange.emit(value);
+    this.mloChange.emit(value);
+  }
+}
+
+function momentOf(value: string | null | undefined): Date | null {
+  const date = new Date(value ?? '');
+  return isNaN(date.getTime()) ? null : date;
+}
