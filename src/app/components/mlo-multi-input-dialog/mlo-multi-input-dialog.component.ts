@@ -1,0 +1,60 @@
+import { Component, ElementRef, inject, input, linkedSignal, ViewEncapsulation } from '@angular/core';
+import { MarloDialogButtonsComponent } from '../mlo-dialog-buttons/mlo-dialog-buttons.component';
+import { MarloInputComponent } from '../mlo-input/mlo-input.component';
+
+/** One of the texts of the dialog; its name is its label, and by it the opener finds the text again. */
+export class MarloMultiInputValue {
+  constructor(
+    readonly name: string,
+    readonly value?: string | null,
+  ) {}
+}
+
+/** Edits several texts at once, in a popover. Hands back all of them as `newVal`, or nothing after "Cancel". */
+@Component({
+  selector: 'app-mlo-multi-input-dialog',
+  imports: [MarloDialogButtonsComponent, MarloInputComponent],
+  template: `
+    <h2>{{ title() }}</h2>
+    <div class="rows">
+      @for (row of edited(); track $index) {
+        <span class="mlo-label">{{ row.name }}</span>
+        <mlo-input
+          [title]="row.name"
+          [value]="row.value"
+          [placeholder]="row.value || 'Enter...'"
+          (valueChange)="edit($index, $event)"
+        />
+      }
+    </div>
+    <mlo-dialog-buttons verb="Enter" [color]="cssClass()?.trim() || 'primary'" (cancelled)="dismiss()" (confirmed)="confirm()" />
+  `,
+  styleUrl: './mlo-multi-input-dialog.component.css',
+  encapsulation: ViewEncapsulation.None, // its popover is part of its look
+})
+export class MarloMultiInputDialogComponent {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef);
+
+  readonly title = input('');
+  readonly values = input.required<readonly MarloMultiInputValue[]>();
+  /** The colour of the confirming button. */
+  readonly cssClass = input<string>();
+
+  protected readonly edited = linkedSignal(() => this.values());
+
+  protected edit(index: number, value: string | null | undefined): void {
+    this.edited.update(rows => rows.map((row, i) => (i === index ? new MarloMultiInputValue(row.name, value) : row)));
+  }
+
+  protected confirm(): void {
+    this.close({ newVal: this.edited() });
+  }
+
+  protected dismiss(): void {
+    this.close();
+  }
+
+  private close(data?: { newVal: readonly MarloMultiInputValue[] }): void {
+    void this.host.nativeElement.closest('ion-popover')!.dismiss(data);
+  }
+}
