@@ -1,5 +1,6 @@
 import { Component } from '@angular/core';
 import { IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
+import { FieldExamplesComponent } from './field-examples.component';
 import { IconExamplesComponent } from './icon-examples.component';
 import { LookExamplesComponent } from './look-examples.component';
 import { OverlayExamplesComponent } from './overlay-examples.component';
@@ -9,6 +10,7 @@ import { SelectExamplesComponent } from './select-examples.component';
 @Component({
   selector: 'app-examples',
   imports: [
+    FieldExamplesComponent,
     IconExamplesComponent,
     IonContent,
     IonHeader,
@@ -27,6 +29,7 @@ import { SelectExamplesComponent } from './select-examples.component';
       <app-select-examples />
       <app-icon-examples />
       <app-overlay-examples />
+      <app-field-examples />
     </ion-content>
   `,
 })
