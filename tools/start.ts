@@ -8,18 +8,20 @@ for (const signal of ['SIGINT', 'SIGTERM'])
     process.exit();
   });
 
-const { values } = parseArgs({ options: { port: { type: 'string', default: '4300' } } });
+const { values } = parseArgs({
+  options: { port: { type: 'string', default: '4300' }, examples: { type: 'boolean', default: false } },
+});
 const port = Number(values.port);
 if (!Number.isInteger(port) || port < 1 || port > 65_535)
   fail(`--port takes a number up to 65535, not "${values.port}".`);
 
 console.log('Building the app…');
-const build = await run('npm run build', { quietly: true });
+const build = await run(`npm run ${values.examples ? 'build:examples' : 'build'}`, { quietly: true });
 if (!build.succeeded) fail(build.output);
 
 const server = await startFrom(port);
 console.log(`
-The app is at ${server.url} with a practice back office behind it. Sign in as
+The app is at ${server.url}${values.examples ? '/examples' : ''} with a practice back office behind it. Sign in as
 
 ${server.office.users
   .filter(user => !user.blocked)
@@ -32,7 +34,7 @@ Ctrl+C stops it.`);
 /** On the first port from this one on that nobody else uses. */
 async function startFrom(port: number): Promise<PracticeServer> {
   try {
-    return await startPracticeServer({ port });
+    return await startPracticeServer({ port, app: `dist/${values.examples ? 'examples' : 'app'}/browser` });
   } catch (error) {
     if (!['EADDRINUSE', 'EACCES'].includes((error as NodeJS.ErrnoException).code ?? '')) throw error;
     return startFrom(port + 1);

@@ -18,7 +18,7 @@ const [isBuilt] = await Promise.all([
 ]);
 
 await runTests<{ numPassedTests: number; numFailedTests: number; numPendingTests: number; numTodoTests: number }>(
-  `npm run -s unit -- --reporters=default --reporters=json --output-file=${report}`,
+  `npm run -s unit -- --quiet --reporters=default --reporters=json --output-file=${report}`,
   ({ numPassedTests, numFailedTests, numPendingTests, numTodoTests }) => ({
     passed: numPassedTests,
     failed: numFailedTests,
