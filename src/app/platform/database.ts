@@ -1,4 +1,8 @@
+import { Service } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
 import type { Row, SqlValue, Statement } from '../infrastructure/classes/sql';
+import { BrowserDatabase } from './browser-database';
+import { PhoneDatabase } from './phone-database';
 
 /** An open database. Everything given to it runs in the order in which it was given, also when nobody waits. */
 export interface Database {
@@ -9,7 +13,10 @@ export interface Database {
 }
 
 /** Opens databases with the engine of the device at hand. */
-export abstract class DatabaseEngine {
-  /** Opens the file of exactly this name, made if it is missing. */
-  abstract open(name: string, location: 'default'): Promise<Database>;
+@Service()
+export class DatabaseEngine {
+  /** Opens the file of exactly this name, made if it is missing. Rejects with an Error whose text is for the user. */
+  open(name: string, location: 'default'): Promise<Database> {
+    return Capacitor.isNativePlatform() ? PhoneDatabase.open(name, location) : BrowserDatabase.open(name);
+  }
 }

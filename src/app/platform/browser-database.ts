@@ -1,0 +1,42 @@
+import type { Row, SqlValue, Statement } from '../infrastructure/classes/sql';
+import type { Database } from './database';
+import type { Answer, Request } from './database-messages';
+
+/** SQLite in a worker of the browser, its file in the private storage of the app's address. */
+export class BrowserDatabase implements Database {
+  private readonly worker = new Worker(new URL('./database.worker', import.meta.url), { type: 'module' });
+  private readonly waiting: ((answer: Answer) => void)[] = [];
+
+  static async open(name: string): Promise<Database> {
+    const database = new BrowserDatabase();
+    try {
+      await database.ask({ open: name });
+      return database;
+    } catch (error) {
+      database.worker.terminate();
+      throw error;
+    }
+  }
+
+  private constructor() {
+    this.worker.addEventListener('message', ({ data }: MessageEvent<Answer>) => this.waiting.shift()!(data));
+    this.worker.addEventListener('error', ({ message }) =>
+      this.waiting.splice(0).forEach(answer => answer({ failure: message || 'The database could not be started.' })),
+    );
+  }
+
+  execute(sql: string, values?: readonly SqlValue[]): Promise<Row[]> {
+    return this.ask({ sql, values });
+  }
+
+  async executeTogether(statements: readonly Statement[]): Promise<void> {
+    await this.ask({ together: statements });
+  }
+
+  private ask(request: Request): Promise<Row[]> {
+    return new Promise((resolve, reject) => {
+      this.waiting.push(answer => ('rows' in answer ? resolve(answer.rows) : reject(new Error(answer.failure))));
+      this.worker.postMessage(request);
+    });
+  }
+}

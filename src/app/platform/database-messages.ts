@@ -1,0 +1,5 @@
+import type { Row, Statement } from '../infrastructure/classes/sql';
+
+/** What the page asks of the database's worker. Every request gets one answer, in the order of the requests. */
+export type Request = { open: string } | Statement | { together: readonly Statement[] };
+export type Answer = { rows: Row[] } | { failure: string };
