@@ -10,9 +10,11 @@ function draw(drawing: string, picture: string, width: number): void {
   execFileSync('rsvg-convert', ['--width', String(width), '--output', output, `src/pictures/${drawing}.svg`]);
 }
 
-for (const file of readdirSync('src/pictures/home')) {
-  const name = file.replace('.svg', '');
-  draw(`home/${name}`, `img/home/${name}`, 144);
+for (const folder of ['home', 'line-types']) {
+  for (const file of readdirSync(`src/pictures/${folder}`)) {
+    const picture = `${folder}/${file.replace('.svg', '')}`;
+    draw(picture, `img/${picture}`, 144);
+  }
 }
 
 draw('brimley-light', 'img/brimley-light', 768);

@@ -1,5 +1,7 @@
 import { Component } from '@angular/core';
 import { IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
+import { ActionExamplesComponent } from './action-examples.component';
+import { CardExamplesComponent } from './card-examples.component';
 import { FieldExamplesComponent } from './field-examples.component';
 import { IconExamplesComponent } from './icon-examples.component';
 import { LookExamplesComponent } from './look-examples.component';
@@ -10,6 +12,8 @@ import { SelectExamplesComponent } from './select-examples.component';
 @Component({
   selector: 'app-examples',
   imports: [
+    ActionExamplesComponent,
+    CardExamplesComponent,
     FieldExamplesComponent,
     IconExamplesComponent,
     IonContent,
@@ -27,6 +31,8 @@ import { SelectExamplesComponent } from './select-examples.component';
     <ion-content>
       <app-look-examples />
       <app-select-examples />
+      <app-action-examples />
+      <app-card-examples />
       <app-icon-examples />
       <app-overlay-examples />
       <app-field-examples />

@@ -1,4 +1,4 @@
-import { Component, computed, input, ViewEncapsulation } from '@angular/core';
+import { booleanAttribute, Component, computed, input, ViewEncapsulation } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import type { IconName } from '../../infrastructure/classes/action-picker';
 import { FontIconComponent } from './font-icon.component';
@@ -32,8 +32,8 @@ export class MarloIconComponent {
   readonly color = input<string>();
   readonly size = input<string>();
   /** These three are for icons of the icon font only. */
-  readonly spin = input(false);
-  readonly fixedWidth = input(false);
+  readonly spin = input(false, { transform: booleanAttribute });
+  readonly fixedWidth = input(false, { transform: booleanAttribute });
   readonly transform = input<string>();
 
   protected readonly cssColor = computed(() => (this.color()?.trim() ? `var(--ion-color-${this.color()})` : null));

@@ -1,0 +1,33 @@
+import { Component, ElementRef, inject, input } from '@angular/core';
+import type { ActionPickerAction, ActionPickerActionGroup } from '../../infrastructure/classes/action-picker';
+import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
+
+/** What the picker hands back: the text of the tapped action. "Cancel" hands back nothing. */
+export interface PickedAction {
+  action: string;
+}
+
+/** The actions for one thing on the screen, in a popover of the class "mlo-action-picker" that only its rows close. */
+@Component({
+  selector: 'mlo-action-picker',
+  imports: [MarloIconComponent],
+  templateUrl: './mlo-action-picker.component.html',
+  styleUrl: './mlo-action-picker.component.css',
+})
+export class MarloActionPickerComponent {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  readonly header = input<string>();
+  /** The colour of the header's bar, when it is not that of the pages. */
+  readonly color = input<string>();
+  readonly actionGroups = input<readonly ActionPickerActionGroup[]>([]);
+
+  /** The picker is gone before the action starts, which may open a dialog of its own. */
+  protected async select(action: ActionPickerAction): Promise<void> {
+    if (await this.close({ action: action.text })) action.handler?.();
+  }
+
+  protected async close(result?: PickedAction): Promise<boolean> {
+    return (await this.host.closest('ion-popover')?.dismiss(result)) ?? false;
+  }
+}

@@ -1,0 +1,46 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { AlertController } from '@ionic/angular';
+import { LineMode } from '../../infrastructure/enums/orders';
+
+const lineTypes: Record<LineMode, { description: string; longDescription: string; picture: string }> = {
+  [LineMode.notAssigned]: { description: 'OTHER', longDescription: 'Other / Not Assigned', picture: 'unknown' },
+  [LineMode.labour]: { description: 'LABOUR', longDescription: 'Labour', picture: 'labour' },
+  [LineMode.materials]: { description: 'MATERIAL', longDescription: 'Materials', picture: 'materials' },
+  [LineMode.plantHire]: { description: 'PLANT', longDescription: 'Plant Hire', picture: 'plant' },
+  [LineMode.sundry]: { description: 'SUNDRY', longDescription: 'Sundry Items', picture: 'sundry' },
+  [LineMode.subContract]: { description: 'SUB-CON.', longDescription: 'Sub-Contractor Cost', picture: 'subcontract' },
+};
+
+/** The kind of cost of a document's line, in short and as a picture; its full name when tapped. */
+@Component({
+  selector: 'mlo-line-type-chip',
+  template: `
+    <button type="button" (click)="showDetail($event)">
+      @if (lineType(); as type) {
+        <span>{{ type.description }}</span>
+        <img [src]="'assets/img/line-types/' + type.picture + '.png'" alt="" />
+      }
+    </button>
+  `,
+  styleUrl: './mlo-line-type-chip.component.css',
+})
+export class MarloLineTypeChipComponent {
+  private readonly alerts = inject(AlertController);
+  readonly lineMode = input<LineMode>();
+
+  protected readonly lineType = computed(() => {
+    const mode = this.lineMode();
+    return mode === undefined ? undefined : lineTypes[mode];
+  });
+
+  protected async showDetail(event: Event): Promise<void> {
+    event.stopPropagation(); // the chip may stand in a row that does something else when tapped
+    const alert = await this.alerts.create({
+      header: 'Line Type',
+      message: this.lineType()?.longDescription,
+      backdropDismiss: false,
+      buttons: [{ text: 'Close', role: 'cancel' }],
+    });
+    await alert.present();
+  }
+}
