@@ -48,6 +48,7 @@ async function fileAt(version: number): Promise<Database> {
 beforeEach(() => {
   vi.spyOn(console, 'log').mockReturnValue();
   vi.spyOn(console, 'error').mockReturnValue();
+  vi.spyOn(MarloToastsService.prototype, 'error').mockReturnValue();
 });
 
 it('gives a new install every table at the newest version, and leaves it alone afterwards', async () => {
