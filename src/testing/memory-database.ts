@@ -29,7 +29,7 @@ class MemoryDatabase implements Database {
         statements.forEach(statement => this.run(statement));
         this.sqlite.exec('COMMIT');
       } catch (error) {
-        this.sqlite.exec('ROLLBACK');
+        if (this.sqlite.isTransaction) this.sqlite.exec('ROLLBACK'); // a full disk has ended it already
         throw error;
       }
     });
