@@ -17,6 +17,7 @@ import {
 } from '@ionic/angular';
 import { setAssetPath } from '@ionic/core/components';
 import { MarloIconComponent } from './components/mlo-icon/mlo-icon.component';
+import { MarloLayoutService } from './services/layout/marlo-layout.service';
 
 /** Between the overlays, which answer the back button first, and the pages. */
 const aboveThePages = 50;
@@ -46,6 +47,7 @@ export class AppComponent {
   private readonly navigation = inject(NavController);
 
   constructor() {
+    inject(MarloLayoutService).toggleDarkTheme(); // the system's choice, until the settings are known
     setAssetPath(document.baseURI); // toolkit icons are read from the app's own "svg" folder
     // An overlay that the back button may not close stays; without this the page below it would go back instead.
     inject(Platform).backButton.subscribeWithPriority(aboveThePages, next => {

@@ -1,5 +1,6 @@
 import type { Routes } from '@angular/router';
 import { developmentRoutes } from './development.routes';
+import { startedUp } from './start-up.guard';
 
 const contractEnquiries = () => import('./pages/contract-enquiries/contract-enquiries.routes');
 const contracts = () => import('./pages/contracts/contracts.routes');
@@ -7,10 +8,7 @@ const deliveries = () => import('./pages/deliveries/deliveries.routes');
 const plantOffHire = () => import('./pages/plant-off-hire/plant-off-hire.routes');
 const settings = () => import('./pages/settings/settings.routes');
 
-export const routes: Routes = [
-  ...developmentRoutes,
-  { path: '', pathMatch: 'full', redirectTo: 'home' },
-  { path: 'home', loadComponent: () => import('./pages/home/home.page').then(m => m.HomePage) },
+const pages: Routes = [
   { path: 'approvals', loadChildren: () => import('./pages/approvals/approvals.routes') },
   { path: 'company-select', loadChildren: () => import('./pages/misc/company-select.routes') },
   { path: 'contract-enquiry', loadChildren: contractEnquiries },
@@ -33,4 +31,11 @@ export const routes: Routes = [
   { path: '', loadChildren: deliveries },
   { path: '', loadChildren: plantOffHire },
   { path: '', loadChildren: settings },
+];
+
+export const routes: Routes = [
+  ...developmentRoutes,
+  { path: '', pathMatch: 'full', redirectTo: 'home' },
+  { path: 'home', loadComponent: () => import('./pages/home/home.page').then(m => m.HomePage) },
+  ...pages.map(page => ({ ...page, canActivate: [startedUp] })),
 ];

@@ -1,0 +1,22 @@
+import { inject } from '@angular/core';
+import { type CanActivateFn, Router } from '@angular/router';
+import { MarloAppService } from './services/app/marlo-app.service';
+import { MarloIdentityService } from './services/identity/marlo-identity.service';
+
+/**
+ * Pages rely on the home page having started the app up. A web view that the phone has closed for want of memory comes
+ * back on the page where it was, without a home page before it: then it is started up here.
+ */
+export const startedUp: CanActivateFn = async () => {
+  const router = inject(Router);
+  if (router.navigated) return true;
+  const app = inject(MarloAppService);
+  const identity = inject(MarloIdentityService);
+  try {
+    await app.init();
+    await identity.init();
+    return true;
+  } catch {
+    return router.parseUrl('/home'); // which tries again, and shows that it does
+  }
+};
