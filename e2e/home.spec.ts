@@ -1,7 +1,44 @@
 import { expect, test } from './journey.ts';
 
-test('the app opens on its home page', async ({ page }) => {
+test('a new device is set up, and its user welcomed', async ({ page, server }) => {
   await page.goto('/');
   await expect(page).toHaveURL(/\/home$/);
-  await expect(page.getByText('Welcome to Brimley')).toBeVisible();
+  await expect(page.getByText('Setting up...')).toBeVisible();
+  await expect(page.getByText('Welcome to Brimley for')).toBeVisible();
+  await expect(page.getByAltText('Brimley')).toBeVisible();
+  await expect(page.locator('app-home ion-list')).toHaveCount(0);
+  await page.getByRole('button', { name: 'Get Started' }).click();
+  await expect(page).toHaveURL(/\/login$/);
+  expect(server.requests).toEqual([]);
+});
+
+test('every address of the app shows its page', async ({ page }) => {
+  await page.goto('/settings'); // as after the phone has closed the web view
+  await expect(page.locator('ion-title').last()).toBeVisible();
+  for (const path of [
+    ...['approvals', 'company-select', 'contract-enquiry', 'contract-enquiry/list', 'contract-enquiry/summary/a'],
+    ...['contracts', 'contract-select', 'diary', 'deliveries', 'deliveries/key', 'login', 'opportunities', 'outbox'],
+    ...['plant', 'plant/off-hire', 'plant/off-hire-note', 'purchase-orders', 'tasks', 'time-sheets', 'quotes'],
+    ...['settings/clean', 'list', 'summary/a', 'key', 'off-hire', 'off-hire-note', 'clean'],
+    ...['deliveryHeader', 'deliveryLines', 'timeSheetHeader', 'timeSheetLines'].map(tab => `tabs/${tab}`),
+    ...['purchaseOrderHeader', 'purchaseOrderLines', 'notes', 'gallery'].map(tab => `tabs/${tab}`),
+  ]) {
+    await page.evaluate(address => {
+      history.pushState(null, '', address);
+      dispatchEvent(new PopStateEvent('popstate'));
+    }, `/${path}`);
+    await expect(page.locator('.ion-page:not(.ion-page-hidden) > ion-header ion-title').last(), path).toBeVisible();
+    await expect(page).toHaveURL(`/${path}`);
+  }
+});
+
+test('the theme follows the system', async ({ page }) => {
+  const ground = () => page.evaluate(() => getComputedStyle(document.body).backgroundColor);
+  await page.emulateMedia({ colorScheme: 'dark' });
+  await page.goto('/');
+  await expect(page.getByAltText('Brimley')).toHaveAttribute('src', /dark/);
+  expect(await ground()).toBe('rgb(15, 21, 19)');
+  await page.emulateMedia({ colorScheme: 'light' });
+  await expect(page.getByAltText('Brimley')).toHaveAttribute('src', /light/);
+  expect(await ground()).toBe('rgb(255, 255, 255)');
 });

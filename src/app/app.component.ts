@@ -17,6 +17,7 @@ import {
 } from '@ionic/angular';
 import { setAssetPath } from '@ionic/core/components';
 import { MarloIconComponent } from './components/mlo-icon/mlo-icon.component';
+import { MarloAppService } from './services/app/marlo-app.service';
 import { MarloLayoutService } from './services/layout/marlo-layout.service';
 
 /** Between the overlays, which answer the back button first, and the pages. */
@@ -47,6 +48,10 @@ export class AppComponent {
   private readonly navigation = inject(NavController);
 
   constructor() {
+    // The database opens while the first page is still loading; that page joins in, and hears of a failure.
+    inject(MarloAppService)
+      .init()
+      .catch(() => undefined);
     inject(MarloLayoutService).toggleDarkTheme(); // the system's choice, until the settings are known
     setAssetPath(document.baseURI); // toolkit icons are read from the app's own "svg" folder
     // An overlay that the back button may not close stays; without this the page below it would go back instead.
