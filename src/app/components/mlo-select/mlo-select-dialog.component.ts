@@ -105,11 +105,10 @@ export class MarloSelectDialogComponent {
     });
   }
 
-  protected async ionViewDidEnter(): Promise<void> {
+  protected ionViewDidEnter(): void {
     const area = this.host.querySelector('ion-content')!;
     this.height.set(area.offsetHeight);
-    const row = area.querySelector<HTMLElement>('.chosen');
-    if (row) await this.content().scrollToPoint(0, row.offsetTop, 1000);
+    area.querySelector('.chosen')?.scrollIntoView({ behavior: 'smooth' });
   }
 
   protected colorOf({ color }: PickListItem): string | null {
