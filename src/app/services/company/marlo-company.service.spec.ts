@@ -1,12 +1,13 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { produce } from 'immer';
+import { openAppDatabase } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { AppSettings } from '../../infrastructure/classes/app-settings';
-import { Company, companyTable, lineTypeTable } from '../../infrastructure/classes/company';
+import { Company } from '../../infrastructure/classes/company';
 import { Identity } from '../../infrastructure/classes/identity';
 import { MarloAppService } from '../app/marlo-app.service';
-import { MarloDatabaseService } from '../local-storage/marlo-database.service';
+import { type MarloDatabaseService } from '../local-storage/marlo-database.service';
 import { MarloToastsService } from '../toasts/marlo-toasts.service';
 import { MarloCompanyService } from './marlo-company.service';
 
@@ -19,16 +20,13 @@ const identityWith = (instanceVersion: string) => Object.assign(new Identity(), 
 const names = async () => (await companies.getAll()).map(({ name }) => name);
 
 beforeEach(async () => {
-  vi.spyOn(console, 'log').mockReturnValue();
   const editAppSettings = (change: (draft: AppSettings) => void) => appSettings.update(old => produce(old, change));
   appSettings.set(new AppSettings());
   TestBed.configureTestingModule({
     providers: [provideMemoryDatabase(), { provide: MarloAppService, useValue: { appSettings, editAppSettings } }],
   });
-  database = TestBed.inject(MarloDatabaseService);
+  database = await openAppDatabase();
   companies = TestBed.inject(MarloCompanyService);
-  await database.executeSQL(`CREATE TABLE Company (${companyTable.columns.join(', ')}, PRIMARY KEY (uuid))`);
-  await database.executeSQL(`CREATE TABLE CompanyLineType (${lineTypeTable.columns.join(', ')})`);
 });
 
 const gates = [

@@ -1,14 +1,15 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { openAppDatabase } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { AppSettings } from '../../infrastructure/classes/app-settings';
-import { Company, companyTable, lineTypeTable } from '../../infrastructure/classes/company';
+import { Company } from '../../infrastructure/classes/company';
 import { Employee } from '../../infrastructure/classes/employee';
-import { Identity, identityTable } from '../../infrastructure/classes/identity';
+import { Identity } from '../../infrastructure/classes/identity';
 import { MarloAppService } from '../app/marlo-app.service';
 import { MarloCompanyService } from '../company/marlo-company.service';
 import { MarloEmployeeService } from '../employee/marlo-employee.service';
-import { MarloDatabaseService } from '../local-storage/marlo-database.service';
+import { type MarloDatabaseService } from '../local-storage/marlo-database.service';
 import { MarloIdentityService } from './marlo-identity.service';
 
 const appSettings = signal(Object.assign(new AppSettings(), { selectedCompanyUuid: 'a' }));
@@ -23,15 +24,11 @@ async function signedIn(change: Partial<Identity> = {}): Promise<Identity> {
 }
 
 beforeEach(async () => {
-  vi.spyOn(console, 'log').mockReturnValue();
   TestBed.configureTestingModule({
     providers: [provideMemoryDatabase(), { provide: MarloAppService, useValue: { appSettings } }],
   });
-  database = TestBed.inject(MarloDatabaseService);
+  database = await openAppDatabase();
   identities = TestBed.inject(MarloIdentityService);
-  await database.executeSQL(`CREATE TABLE Identity (${identityTable.columns.join(', ')}, PRIMARY KEY (accessToken))`);
-  await database.executeSQL(`CREATE TABLE Company (${companyTable.columns.join(', ')}, PRIMARY KEY (uuid))`);
-  await database.executeSQL(`CREATE TABLE CompanyLineType (${lineTypeTable.columns.join(', ')})`);
 });
 
 it('works out what the user may do in the current company', async () => {

@@ -1,22 +1,19 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { openAppDatabase } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { Company } from '../../infrastructure/classes/company';
-import { relayErrorTable } from '../../infrastructure/classes/relay-error';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { MarloCompanyService } from '../company/marlo-company.service';
-import { MarloDatabaseService } from '../local-storage/marlo-database.service';
 import { MarloRelayErrorService } from './marlo-relay-error.service';
 
 it("keeps every company's failures apart, newest first", async () => {
-  vi.spyOn(console, 'log').mockReturnValue();
   const currentCompany = signal<Company | undefined>(undefined);
   TestBed.configureTestingModule({
     providers: [provideMemoryDatabase(), { provide: MarloCompanyService, useValue: { currentCompany } }],
   });
   const errors = TestBed.inject(MarloRelayErrorService);
-  const database = TestBed.inject(MarloDatabaseService);
-  await database.executeSQL(`CREATE TABLE RelayError (${relayErrorTable.columns.join(', ')})`);
+  const database = await openAppDatabase();
   const messages = async () => (await errors.getAll()).map(({ message }) => message);
 
   await errors.logWithUrl('nobody', 'url', Endpoint.getCompanies);

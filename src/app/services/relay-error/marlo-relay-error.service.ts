@@ -15,7 +15,7 @@ export class MarloRelayErrorService {
   /** The current company's entries, newest first. */
   async getAll(): Promise<RelayError[]> {
     const rows = await this.database.executeSQL(
-      `SELECT * FROM ${TableName.relayError} WHERE companyUuid = ? ORDER BY dateRecorded DESC`,
+      `SELECT * FROM ${TableName.relayError} WHERE companyUuid = ? ORDER BY dateRecorded DESC, rowid DESC`,
       this.companyUuid(),
     );
     return rows.map(row => RelayError.fromDataItem(row));

@@ -2,13 +2,13 @@ import { TestBed } from '@angular/core/testing';
 import type { NextReply } from '../../../../back-office/next-reply.ts';
 import { type PracticeServer, startPracticeServer } from '../../../../back-office/server.ts';
 import { environment } from '../../../environments/environment';
+import { openAppDatabase } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { Identity } from '../../infrastructure/classes/identity';
-import { relayErrorTable } from '../../infrastructure/classes/relay-error';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { Network } from '../../platform/network';
 import { MarloIdentityService } from '../identity/marlo-identity.service';
-import { MarloDatabaseService } from '../local-storage/marlo-database.service';
+import { type MarloDatabaseService } from '../local-storage/marlo-database.service';
 import { MarloToastsService } from '../toasts/marlo-toasts.service';
 import { MarloRelayService } from './marlo-relay.service';
 
@@ -19,11 +19,8 @@ const identity = vi.fn<() => Identity | null>();
 let server: PracticeServer;
 let database: MarloDatabaseService;
 let relay: MarloRelayService;
-let consoleLines: string[];
 
 beforeEach(async () => {
-  consoleLines = [];
-  vi.spyOn(console, 'log').mockImplementation((line: string) => void consoleLines.push(line));
   server = await startPracticeServer();
   environment.relayAddress = server.url + relayAddress;
   isConnected.mockReset().mockResolvedValue(true);
@@ -36,9 +33,8 @@ beforeEach(async () => {
       { provide: MarloIdentityService, useValue: { identity } },
     ],
   });
-  database = TestBed.inject(MarloDatabaseService);
+  database = await openAppDatabase();
   relay = TestBed.inject(MarloRelayService);
-  await database.executeSQL(`CREATE TABLE RelayError (${relayErrorTable.columns.join(', ')})`);
   const { token } = server.office.signIn(server.office.users[0]!);
   const accessToken = await database.encryptToken(token);
   identity.mockReturnValue(Object.assign(new Identity(), { accessToken, relayChannel: server.office.relayChannel }));
@@ -148,10 +144,12 @@ it('addresses each request and says who asks, and writes neither token nor body 
     'devicepush/pokeself',
   ]);
   expect(server.faults).toEqual([]);
-  expect(consoleLines.filter(line => line.startsWith('RELAY SVC')).slice(0, 2)).toEqual([
+  const lines = (vi.mocked(console.log).mock.calls.flat() as string[]).filter(line => line.startsWith('RELAY SVC'));
+  expect(lines).toHaveLength(8);
+  expect(lines[0]).toBe(
     `RELAY SVC: Making POST request to endpoint "whoAmI" (${server.url}/relay/3/api/devicemessages/postonpremise/9/)...`,
-    'RELAY SVC: Response received!',
-  ]);
+  );
+  expect(lines.filter(line => !/endpoint "\w+" \(\S+\)\.{3}$|: Response received!$/.test(line))).toEqual([]);
 });
 
 it.each([null, Object.assign(new Identity(), { relayChannel: 'evil.example/' })])(
