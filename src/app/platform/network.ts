@@ -4,9 +4,11 @@ import { Network as Plugin } from '@capacitor/network';
 
 @Service()
 export class Network {
-  /** Whether there is a usable connection. A phone that can't name its connection has none; browsers seldom name theirs. */
+  /** Whether there is a usable connection. A phone that can't name its connection has none. */
   async isConnected(): Promise<boolean> {
+    // In a browser the plug-in would first load a part of itself, which needs a connection.
+    if (!Capacitor.isNativePlatform()) return navigator.onLine;
     const { connected, connectionType } = await Plugin.getStatus();
-    return connected && !(Capacitor.isNativePlatform() && connectionType === 'unknown');
+    return connected && connectionType !== 'unknown';
   }
 }

@@ -1,5 +1,5 @@
 import type { Routes } from '@angular/router';
 
-const notReady = () => import('./not-ready/not-ready.page').then(m => m.NotReadyPage);
-
-export default [{ path: '', loadComponent: notReady, data: { title: 'Choose Company' } }] satisfies Routes;
+export default [
+  { path: '', loadComponent: () => import('./company-select/company-select.page').then(m => m.CompanySelectPage) },
+] satisfies Routes;

@@ -1,5 +1,10 @@
 import type { Routes } from '@angular/router';
+import type { LoginPage } from './login/login.page';
 
-const notReady = () => import('./not-ready/not-ready.page').then(m => m.NotReadyPage);
-
-export default [{ path: '', loadComponent: notReady, data: { title: 'Sign In' } }] satisfies Routes;
+export default [
+  {
+    path: '',
+    loadComponent: () => import('./login/login.page').then(m => m.LoginPage),
+    canDeactivate: [(page: LoginPage) => !page.isSettingUp()],
+  },
+] satisfies Routes;

@@ -1,0 +1,100 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import {
+  IonBackButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonItem,
+  IonItemDivider,
+  IonLabel,
+  IonList,
+  IonRadio,
+  IonRadioGroup,
+  IonRefresher,
+  IonRefresherContent,
+  IonSpinner,
+  IonTitle,
+  IonToolbar,
+  type RefresherCustomEvent,
+} from '@ionic/angular';
+import { Company, type CompanyEntry } from '../../../infrastructure/classes/company';
+import { fieldsOf, type RelayReply } from '../../../infrastructure/classes/relay-reply';
+import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import { RelayResponseStatusCode } from '../../../infrastructure/enums/relay';
+import { MarloAppService } from '../../../services/app/marlo-app.service';
+import { MarloCompanyService } from '../../../services/company/marlo-company.service';
+import { MarloIdentityService } from '../../../services/identity/marlo-identity.service';
+import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
+
+/** Stores which company the user works in; the home page, when it is entered next, makes it the current one. */
+@Component({
+  selector: 'app-company-select',
+  imports: [
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonItem,
+    IonItemDivider,
+    IonLabel,
+    IonList,
+    IonRadio,
+    IonRadioGroup,
+    IonRefresher,
+    IonRefresherContent,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+  ],
+  templateUrl: './company-select.page.html',
+})
+export class CompanySelectPage {
+  private readonly app = inject(MarloAppService);
+  private readonly companyService = inject(MarloCompanyService);
+  private readonly identities = inject(MarloIdentityService);
+  private readonly relay = inject(MarloRelayService);
+
+  protected readonly isMasked = signal(true);
+  protected readonly companies = signal<readonly Company[]>([]);
+  protected readonly selectedCompanyUuid = computed(() => this.app.appSettings().selectedCompanyUuid);
+
+  constructor() {
+    void this.init();
+  }
+
+  private async init(): Promise<void> {
+    try {
+      this.companies.set(await this.companyService.getAll());
+    } finally {
+      this.isMasked.set(false);
+    }
+  }
+
+  protected async selectCompany(uuid: string): Promise<void> {
+    this.app.editAppSettings(settings => {
+      settings.selectedCompanyUuid = uuid;
+    });
+    await this.app.saveAppSettings();
+  }
+
+  protected async doRefresh({ target }: RefresherCustomEvent): Promise<void> {
+    try {
+      await this.refresh();
+    } catch (error) {
+      console.error('COMPANY SELECT - The companies could not be refreshed:', error); // the user has been told
+    } finally {
+      this.isMasked.set(false);
+      await target.complete();
+    }
+  }
+
+  private async refresh(): Promise<void> {
+    const askedBy = this.identities.identity()?.accessToken;
+    const reply = fieldsOf<RelayReply & { companies: CompanyEntry[] }>(await this.relay.call(Endpoint.getCompanies));
+    const isForSomebodyElse = this.identities.identity()?.accessToken !== askedBy;
+    if (reply.statusCode !== RelayResponseStatusCode.success || !reply.companies || isForSomebodyElse) return;
+    this.isMasked.set(true);
+    await this.companyService.saveAll(reply.companies.map(entry => Company.fromServerResponse(entry)));
+    await this.init();
+  }
+}
