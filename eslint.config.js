@@ -21,7 +21,7 @@ const directions = rooms.map((room, i) => ({
           },
           ...(room === 'platform'
             ? []
-            : [{ regex: '^(@capacitor|@aparajita|cordova)', message: 'Device plug-ins are used in platform/ only.' }]),
+            : [{ regex: '^(@?capacitor|@aparajita|cordova)', message: 'Device plug-ins are used in platform/ only.' }]),
         ],
       },
     ],
