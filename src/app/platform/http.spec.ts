@@ -1,0 +1,47 @@
+import { Capacitor } from '@capacitor/core';
+import { type PracticeServer, startPracticeServer } from '../../../back-office/server.ts';
+import { Endpoint } from '../infrastructure/enums/endpoint';
+import { Http, HttpFailure } from './http';
+
+let server: PracticeServer;
+const post = () =>
+  new Http().post(
+    `${server.url}/relay/0/api/devicemessages/postonpremise/2/`,
+    { price: 0.1 },
+    { 'Content-Type': 'application/json' },
+  );
+
+beforeEach(async () => {
+  server = await startPracticeServer();
+});
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await server.close();
+});
+
+describe.each([
+  ['a browser', false],
+  ['a phone, whose plug-in hands JSON over parsed', true],
+])('on %s', (_, isPhone) => {
+  beforeEach(() => void vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(isPhone));
+
+  it('sends JSON and gives the reply as text', async () => {
+    server.next(Endpoint.getCompanies).answer('{"name":"Smith","limit":0.1}');
+    expect(await post()).toMatchObject({ status: 200, data: '{"name":"Smith","limit":0.1}' });
+    expect(server.requests[0]!.body).toEqual({ price: 0.1 });
+  });
+
+  it('fails with the status and what the server said, or with neither', async () => {
+    server.next(Endpoint.getCompanies).fail(400, '{"Message":"No"}');
+    server.next(Endpoint.getCompanies).cut('before');
+    await expect(post()).rejects.toEqual(new HttpFailure(400, '{"Message":"No"}'));
+    await expect(post()).rejects.toEqual(new HttpFailure(undefined, ''));
+  });
+});
+
+it('gives a server up that keeps silent', async () => {
+  const { timeout } = AbortSignal;
+  vi.spyOn(AbortSignal, 'timeout').mockImplementation(() => timeout.call(AbortSignal, 50));
+  server.next(Endpoint.getCompanies).delay(500);
+  await expect(post()).rejects.toEqual(new HttpFailure(408, ''));
+});
