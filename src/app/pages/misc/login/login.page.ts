@@ -163,7 +163,7 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
       deviceName: `${manufacturer} ${model}`,
       applicationId: environment.brimleyWebApiId,
     });
-    if (!answer.data || !this.isActive) return;
+    if (!answer.data) return;
 
     const reply = fieldsOf<ActivationReply>(answer);
     if (reply.StatusCode !== RelayResponseStatusCode.success) {
@@ -175,6 +175,8 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
       this.toasts.error('Fatal Exception', 'API Token was in an unusable format (encryption failed). Unable to start.');
       return;
     }
+
+    if (!this.isActive) return; // left meanwhile: nothing has been lost yet
 
     this.loginText.set('Setting up...');
     this.holdBack(true);
