@@ -5,7 +5,7 @@ import { type Database, DatabaseEngine } from '../app/platform/database';
 
 /** Gives the services under test a real database of their own. Every file opened is new and empty. */
 export function provideMemoryDatabase(): Provider {
-  return { provide: DatabaseEngine, useClass: MemoryDatabaseEngine };
+  return { provide: DatabaseEngine, useFactory: () => new MemoryDatabaseEngine() };
 }
 
 export class MemoryDatabaseEngine extends DatabaseEngine {

@@ -184,7 +184,7 @@ it('shows the default contract, and the menu all the same when it cannot be read
   await choose({ defaultContractId: 'c' });
   await visit();
   expect(settings()).toContain('Default Contract, Always Ask');
-  getOne.mockResolvedValue(Object.assign(new Contract(), { contractNumber: 'Q1042' }));
+  getOne.mockResolvedValue(Object.assign(new Contract(), { displayText: 'Q1042' }));
   await visit();
   expect(settings()).toContain('Default Contract, Q1042');
   getOne.mockRejectedValue(new Error('no such table: Contract'));
