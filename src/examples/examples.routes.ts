@@ -1,9 +1,19 @@
 import type { Routes } from '@angular/router';
 
+const tabExample = () => import('./tab-example.page').then(m => m.TabExamplePage);
+
 export const developmentRoutes: Routes = [
   { path: 'examples', loadComponent: () => import('./examples.page').then(m => m.ExamplesPage) },
   {
     path: 'examples/database',
     loadComponent: () => import('./database-examples.page').then(m => m.DatabaseExamplesPage),
+  },
+  {
+    path: 'example-tabs',
+    loadComponent: () => import('../app/pages/shared/tabs/tabs.component').then(m => m.TabsComponent),
+    children: [
+      { path: 'notes', loadComponent: tabExample },
+      { path: 'gallery', loadComponent: tabExample },
+    ],
   },
 ];

@@ -1,14 +1,10 @@
 import { Component, inject, signal } from '@angular/core';
-import {
-  AlertController,
-  IonButton,
-  IonContent,
-  IonListHeader,
-  LoadingController,
-  PopoverController,
-} from '@ionic/angular';
+import { AlertController, IonButton, IonContent, IonListHeader, LoadingController, IonItem } from '@ionic/angular';
+import { TabsMode } from '../app/infrastructure/enums/documents';
 import { html } from '../app/infrastructure/utils/html';
 import { MarloModalService, type ModalStyle } from '../app/services/modal/marlo-modal.service';
+import { MarloPopoverService } from '../app/services/popover/marlo-popover.service';
+import { MarloTabsService } from '../app/services/tabs/marlo-tabs.service';
 import { MarloToastsService } from '../app/services/toasts/marlo-toasts.service';
 
 @Component({
@@ -30,6 +26,18 @@ class ExampleDialogComponent {
 }
 
 @Component({
+  selector: 'app-example-menu',
+  imports: [IonItem],
+  template: `
+    <ion-item button (click)="popovers.dismiss()">Duplicate</ion-item>
+    <ion-item button lines="none" (click)="popovers.dismiss()">Delete</ion-item>
+  `,
+})
+class ExampleMenuComponent {
+  protected readonly popovers = inject(MarloPopoverService);
+}
+
+@Component({
   selector: 'app-overlay-examples',
   imports: [IonButton, IonListHeader],
   template: `
@@ -45,18 +53,29 @@ class ExampleDialogComponent {
     <ion-button (click)="open('popover')">Dialog</ion-button>
     <ion-button (click)="open('sheet')">Sheet</ion-button>
     <ion-button (click)="open('card')">Card</ion-button>
+    <ion-button (click)="openMenu($event)">Menu</ion-button>
     <ion-button (click)="busy()">Everything at once</ion-button>
+    @for (family of families; track family.mode) {
+      <ion-button (click)="tabs.open(family.mode, noDocument)">{{ family.name }}</ion-button>
+    }
     <output>Answer: {{ answer() }}</output>
   `,
 })
 export class OverlayExamplesComponent {
   protected readonly toasts = inject(MarloToastsService);
   protected readonly answer = signal<unknown>('none');
+  protected readonly tabs = inject(MarloTabsService);
+  protected readonly noDocument = signal(undefined);
+  protected readonly families = [
+    { name: 'Open delivery', mode: TabsMode.deliveries },
+    { name: 'Open time sheet', mode: TabsMode.timeSheets },
+    { name: 'Open order', mode: TabsMode.purchaseOrders },
+  ];
 
   private readonly alerts = inject(AlertController);
   private readonly loaders = inject(LoadingController);
   private readonly modals = inject(MarloModalService);
-  private readonly popovers = inject(PopoverController);
+  private readonly popovers = inject(MarloPopoverService);
 
   protected showError(): void {
     const answer = html`<span class="fixed-width-text">${'Order <0000001234> is locked by J. Smith'}</span>`;
@@ -82,8 +101,13 @@ export class OverlayExamplesComponent {
     this.answer.set((await modal.onWillDismiss<number>()).data ?? 'none');
   }
 
+  protected async openMenu(event: Event): Promise<void> {
+    const menu = await this.popovers.create({ component: ExampleMenuComponent, event, backdropDismiss: true }, true);
+    await menu.present();
+  }
+
   protected async busy(): Promise<void> {
-    const popover = await this.popovers.create({ component: ExampleDialogComponent, cssClass: 'mlo-alert' });
+    const popover = await this.popovers.create({ component: ExampleMenuComponent });
     await popover.present();
     const loader = await this.loaders.create({ message: 'Sending <strong>3</strong> documents...' });
     await loader.present();

@@ -1,8 +1,44 @@
-import { Service, signal } from '@angular/core';
-import type { TabsMode } from '../../infrastructure/enums/documents';
+import { computed, inject, Service, type Signal, signal } from '@angular/core';
+import { NavController } from '@ionic/angular';
+import { TabsMode } from '../../infrastructure/enums/documents';
+import type { OpenDocument } from './open-document';
+
+/** The first two tabs of a document, which depend on its family. */
+export interface DocumentTabs {
+  headerTab?: string;
+  headerTabTitle: string;
+  linesTab?: string;
+}
+
+const documentTabs = {
+  [TabsMode.deliveries]: { headerTab: 'deliveryHeader', headerTabTitle: 'Header', linesTab: 'deliveryLines' },
+  [TabsMode.timeSheets]: { headerTab: 'timeSheetHeader', headerTabTitle: 'Time Sheet', linesTab: 'timeSheetLines' },
+  [TabsMode.purchaseOrders]: {
+    headerTab: 'purchaseOrderHeader',
+    headerTabTitle: 'P/Order',
+    linesTab: 'purchaseOrderLines',
+  },
+} satisfies Partial<Record<TabsMode, DocumentTabs>>;
+
+type TabbedFamily = keyof typeof documentTabs;
 
 @Service()
 export class MarloTabsService {
-  /** The family of the document that opens next in the document tabs. */
-  readonly mode = signal<TabsMode | undefined>(undefined);
+  private readonly navigation = inject(NavController);
+  private readonly opened = signal<{ mode: TabbedFamily; document: Signal<OpenDocument | undefined> } | null>(null);
+
+  /** The family of the document that was opened last. */
+  readonly mode = computed(() => this.opened()?.mode);
+  readonly tabs = computed<DocumentTabs>(() => {
+    const mode = this.mode();
+    return mode === undefined ? { headerTabTitle: 'Header' } : documentTabs[mode];
+  });
+  /** The document that the tabs work on. */
+  readonly document = computed(() => this.opened()?.document());
+
+  /** Opens the tabs at the header of the document that its service holds. */
+  async open(mode: TabbedFamily, document: Signal<OpenDocument | undefined>): Promise<void> {
+    this.opened.set({ mode, document });
+    await this.navigation.navigateForward(`/tabs/${documentTabs[mode].headerTab}`);
+  }
 }

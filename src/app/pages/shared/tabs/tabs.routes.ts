@@ -3,14 +3,20 @@ import type { Routes } from '@angular/router';
 const notReady = () => import('../../misc/not-ready/not-ready.page').then(m => m.NotReadyPage);
 
 export default [
-  { path: 'deliveryHeader', loadComponent: notReady, data: { title: 'Header' } },
-  { path: 'deliveryLines', loadComponent: notReady, data: { title: 'Lines' } },
-  { path: 'timeSheetHeader', loadComponent: notReady, data: { title: 'Time Sheet' } },
-  { path: 'timeSheetLines', loadComponent: notReady, data: { title: 'Lines' } },
-  { path: 'timeSheetLines/line', loadComponent: notReady, data: { title: 'Line' } },
-  { path: 'purchaseOrderHeader', loadComponent: notReady, data: { title: 'P/Order' } },
-  { path: 'purchaseOrderLines', loadComponent: notReady, data: { title: 'Lines' } },
-  { path: 'purchaseOrderLines/line', loadComponent: notReady, data: { title: 'Line' } },
-  { path: 'notes', loadComponent: notReady, data: { title: 'Notes' } },
-  { path: 'gallery', loadComponent: notReady, data: { title: 'Photos' } },
+  {
+    path: '',
+    loadComponent: () => import('./tabs.component').then(m => m.TabsComponent),
+    children: [
+      { path: 'deliveryHeader', loadComponent: notReady, data: { title: 'Header' } },
+      { path: 'deliveryLines', loadComponent: notReady, data: { title: 'Lines' } },
+      { path: 'timeSheetHeader', loadComponent: notReady, data: { title: 'Time Sheet' } },
+      { path: 'timeSheetLines', loadComponent: notReady, data: { title: 'Lines' } },
+      { path: 'timeSheetLines/line', loadComponent: notReady, data: { title: 'Line' } },
+      { path: 'purchaseOrderHeader', loadComponent: notReady, data: { title: 'P/Order' } },
+      { path: 'purchaseOrderLines', loadComponent: notReady, data: { title: 'Lines' } },
+      { path: 'purchaseOrderLines/line', loadComponent: notReady, data: { title: 'Line' } },
+      { path: 'notes', loadComponent: notReady, data: { title: 'Notes' } },
+      { path: 'gallery', loadComponent: notReady, data: { title: 'Photos' } },
+    ],
+  },
 ] satisfies Routes;

@@ -1,0 +1,38 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './examples.ts';
+
+const labels = (page: Page) => page.locator('ion-tab-button ion-label');
+
+test('a document opens on its own tabs and keeps them', async ({ page }) => {
+  await page.getByText('Open time sheet').click();
+  await expect(page).toHaveURL(/\/tabs\/timeSheetHeader$/);
+  await expect(labels(page)).toHaveText(['Time Sheet', 'Lines', 'Notes', 'Photos']);
+  await expect(page.getByRole('tab', { name: 'Time Sheet' })).toHaveAttribute('aria-selected', 'true');
+  await page.getByRole('tab', { name: 'Lines' }).click();
+  await expect(page).toHaveURL(/\/tabs\/timeSheetLines$/);
+
+  await page.goBack();
+  await page.goBack();
+  await page.getByText('Open order', { exact: true }).click();
+  await expect(labels(page)).toHaveText(['P/Order', 'Lines', 'Notes', 'Photos']);
+  await page.getByRole('tab', { name: 'Photos' }).click();
+  await expect(page).toHaveURL(/\/tabs\/gallery$/);
+});
+
+test('the page in the tabs hears of every coming and going', async ({ page }) => {
+  const shown = (text: string) => page.locator('app-tab-example:not(.ion-page-hidden)').getByText(text);
+  await page.goto('/example-tabs/notes?ionic:animated=false');
+  await expect(shown('1 in, 0 out')).toBeVisible();
+
+  // Without a document the first two tabs lead nowhere.
+  await expect(page.getByRole('tab', { name: 'Lines' })).toBeDisabled();
+  await page.getByRole('tab', { name: 'Photos' }).click();
+  await expect(shown('1 in, 0 out')).toBeVisible();
+  await page.getByRole('tab', { name: 'Notes' }).click();
+  await expect(shown('2 in, 1 out')).toBeVisible();
+
+  await page.getByText('Leave').locator('visible=true').click();
+  await expect(page.locator('app-examples')).toBeVisible();
+  await page.goBack();
+  await expect(shown('3 in, 2 out')).toBeVisible();
+});

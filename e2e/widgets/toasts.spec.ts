@@ -1,0 +1,59 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './examples.ts';
+
+const card = (page: Page) => page.locator('app-toast');
+
+/** An open overlay covers the buttons of the page; the app itself opens the next one all the same. */
+const open = (page: Page, name: string) =>
+  page.locator('app-overlay-examples').getByText(name, { exact: true }).dispatchEvent('click');
+
+test('a toast takes the place of a wait, a question and a menu', async ({ page }) => {
+  await open(page, 'Everything at once');
+  await expect(page.locator('ion-loading, ion-alert, ion-popover')).toHaveCount(3);
+  await expect(page.getByText('Remove Images')).toBeVisible();
+  await open(page, 'Warning');
+  await expect(card(page)).toContainText('Nothing to Send');
+  await expect(page.locator('ion-loading, ion-alert, ion-popover')).toHaveCount(1);
+
+  await page.mouse.click(10, 10);
+  await page.keyboard.press('Escape');
+  await expect(card(page)).toBeVisible();
+  await card(page).getByText('Close').click();
+  await expect(card(page)).toHaveCount(0);
+});
+
+test('good news goes by itself, and takes nothing with it that came after', async ({ page }) => {
+  await open(page, 'Success');
+  await expect(card(page)).toContainText('Saved');
+  await expect(card(page)).toHaveCount(0);
+
+  await open(page, 'Success');
+  await expect(card(page)).toContainText('Saved');
+  await open(page, 'Error');
+  await expect(card(page)).toContainText('Server Error');
+  await page.waitForTimeout(3000);
+  await expect(card(page)).toContainText('Server Error');
+});
+
+test('the details of an error can be copied as they came', async ({ page, context }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  await open(page, 'Error');
+  await card(page).getByText('Copy', { exact: true }).click();
+  await expect(card(page)).toContainText('Error details copied to clipboard');
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe(
+    '<strong>The server said:</strong>\n<span class="fixed-width-text">Order <0000001234> is locked by J. Smith</span>',
+  );
+});
+
+test('a small dialog hands its answer back and closes in no other way', async ({ page }) => {
+  await page.getByText('Dialog', { exact: true }).click();
+  const dialog = page.locator('app-example-dialog');
+  await expect(dialog).toBeVisible();
+  await page.mouse.click(10, 10);
+  await page.evaluate(() => document.dispatchEvent(new CustomEvent('backbutton')));
+  await expect(dialog).toBeVisible();
+  await expect(page).toHaveURL(/\/examples/);
+  await dialog.getByText('OK').click();
+  await expect(page.getByText('Answer: 12')).toBeVisible();
+  await expect(dialog).toHaveCount(0);
+});
