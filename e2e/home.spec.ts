@@ -32,6 +32,13 @@ test('every address of the app shows its page', async ({ page }) => {
   }
 });
 
+test('the back key leads home, also from a page that the app came back to', async ({ page }) => {
+  await page.goto('/settings?ionic:animated=false');
+  await expect(page.locator('ion-title', { hasText: 'Settings' })).toBeVisible();
+  await page.evaluate(() => document.dispatchEvent(new CustomEvent('backbutton')));
+  await expect(page.getByRole('button', { name: 'Get Started' })).toBeVisible();
+});
+
 test('the theme follows the system', async ({ page }) => {
   const ground = () => page.evaluate(() => getComputedStyle(document.body).backgroundColor);
   await page.emulateMedia({ colorScheme: 'dark' });

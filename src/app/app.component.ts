@@ -1,4 +1,5 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, viewChild } from '@angular/core';
+import { Router } from '@angular/router';
 import {
   IonApp,
   IonContent,
@@ -17,11 +18,13 @@ import {
 } from '@ionic/angular';
 import { setAssetPath } from '@ionic/core/components';
 import { MarloIconComponent } from './components/mlo-icon/mlo-icon.component';
+import { Foreground } from './platform/foreground';
 import { MarloAppService } from './services/app/marlo-app.service';
 import { MarloLayoutService } from './services/layout/marlo-layout.service';
 
 /** Between the overlays, which answer the back button first, and the pages. */
 const aboveThePages = 50;
+const belowThePages = -1;
 const openOverlay =
   'ion-modal.show-modal, ion-alert:not(.overlay-hidden), ion-loading:not(.overlay-hidden), ion-popover:not(.overlay-hidden)';
 
@@ -46,6 +49,9 @@ const openOverlay =
 })
 export class AppComponent {
   private readonly navigation = inject(NavController);
+  private readonly router = inject(Router);
+  private readonly foreground = inject(Foreground);
+  private readonly outlet = viewChild.required(IonRouterOutlet);
 
   constructor() {
     // The database opens while the first page is still loading; that page joins in, and hears of a failure.
@@ -54,13 +60,23 @@ export class AppComponent {
       .catch(() => undefined);
     inject(MarloLayoutService).toggleDarkTheme(); // the system's choice, until the settings are known
     setAssetPath(document.baseURI); // toolkit icons are read from the app's own "svg" folder
+
+    const { backButton } = inject(Platform);
     // An overlay that the back button may not close stays; without this the page below it would go back instead.
-    inject(Platform).backButton.subscribeWithPriority(aboveThePages, next => {
+    backButton.subscribeWithPriority(aboveThePages, next => {
       if (!document.querySelector(openOverlay)) next();
+    });
+    backButton.subscribeWithPriority(belowThePages, () => {
+      if (!this.outlet().canGoBack()) this.leaveFirstPage();
     });
   }
 
   protected goHome(): void {
     void this.navigation.navigateRoot('/home');
+  }
+
+  private leaveFirstPage(): void {
+    if (this.router.url === '/home') void this.foreground.leave();
+    else void this.navigation.navigateBack('/home');
   }
 }

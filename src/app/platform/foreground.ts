@@ -1,10 +1,16 @@
 import { Service } from '@angular/core';
 import { App } from '@capacitor/app';
+import { Capacitor } from '@capacitor/core';
 
 @Service()
 export class Foreground {
   /** Calls the listener each time the user comes back from another app. */
   onReturn(listener: () => void): void {
     void App.addListener('resume', listener);
+  }
+
+  /** Puts the app behind the others, which only Android lets an app do itself. */
+  async leave(): Promise<void> {
+    if (Capacitor.getPlatform() === 'android') await App.minimizeApp();
   }
 }
