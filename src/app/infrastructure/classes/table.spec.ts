@@ -40,7 +40,7 @@ describe('a table', () => {
   it('reads back what it has written', () => {
     const line = aLine({ text: 'Sand', quantity: 2.5, price: 0.1 + 0.2, isNew: false, type: 2, dueDate: '2026-05-01' });
     const row = lineTable.write(line);
-    expect(row).toMatchObject({ id: 'a', lineText: 'Sand', price: 0.3, isNew: 0, projectId: null });
+    expect(row).toMatchObject({ id: 'a', lineText: 'Sand', price: '0.30', isNew: 0, projectId: null });
     expect(lineTable.read(row)).toEqual({ ...line, price: 0.3 });
   });
 

@@ -1,3 +1,4 @@
+import { toPennies } from '../utils/money';
 import { parameterLimit, type Row, type SqlValue, type Statement } from './sql';
 
 /** How a value of a record is kept in its column. An area with a habit of its own declares its own kind. */
@@ -10,8 +11,8 @@ export interface Kind<T> {
 /** Always handed over as text: some engines keep a number that strays into a text column as "17.0". */
 export const text: Kind<string> = { read: value => String(value ?? ''), write: value => String(value) };
 export const number: Kind<number> = { read: value => Number(value) || 0, write: value => value };
-/** Pounds and whole pennies, whatever the column's type has made of them. */
-export const money: Kind<number> = { read: value => toPennies(Number(value) || 0), write: value => toPennies(value) };
+/** Pounds and whole pennies, whatever the column's type makes of the text. */
+export const money: Kind<number> = { read: value => toPennies(Number(value) || 0), write: value => value.toFixed(2) };
 /** Kept as 1 or 0; only 1 says yes. */
 export const flag: Kind<boolean> = { read: value => value === 1, write: value => (value ? 1 : 0) };
 
@@ -144,8 +145,4 @@ export function chunks<T>(list: readonly T[], size: number): T[][] {
 /** One parameter carries the whole list, so that no list is too long for a statement. */
 function isOneOf(column: string): string {
   return `${column} IN (SELECT value FROM json_each(?))`;
-}
-
-function toPennies(value: number): number {
-  return Number(value.toFixed(2));
 }
