@@ -2,7 +2,11 @@ import { immerable } from 'immer';
 import { ContractType, PurchaseOrderPlantDuration } from '../enums/orders';
 import { TableName } from '../enums/table-name';
 import { formatDate } from '../utils/dates';
+import { toPennies } from '../utils/money';
+import { dateFromBackOffice } from '../utils/back-office-texts';
+import { withChanges } from '../utils/changes';
 import { uuid } from '../utils/uuid';
+import type { PurchaseOrderDetailLineFromServer, PurchaseOrderFromServer } from './purchase-order-from-server';
 import type { Row } from './sql';
 import { code, flag, money, number, orNone, Table, text } from './table';
 
@@ -52,6 +56,30 @@ export class PurchaseOrder {
 
   static fromDataItem(row: Row): PurchaseOrder {
     return purchaseOrderTable.read(row);
+  }
+
+  /** The order with the header as the back office has it; its lines, its contract and its place in the lists stay. */
+  static setServerReturnedValues(order: PurchaseOrder, fromServer: PurchaseOrderFromServer): PurchaseOrder {
+    return withChanges(order, {
+      emailAddress: fromServer.emailAddress ?? '',
+      addressLine1: fromServer.siteAddress1 ?? '',
+      addressLine2: fromServer.siteAddress2 ?? '',
+      addressTown: fromServer.siteTown ?? '',
+      addressCounty: fromServer.siteCounty ?? '',
+      addressPostCode: fromServer.sitePostcode ?? '',
+      checkedStatus: Number(fromServer.documentChecked) === 1,
+      note: fromServer.note ?? '',
+      orderDate: dateFromBackOffice(fromServer.poDate),
+      dueDate: dateFromBackOffice(fromServer.headerDueDate),
+      supplierAccountReference: fromServer.supplierRef ?? '',
+      internalReference: fromServer.internalRef ?? '',
+      purchaseOrderNumber: fromServer.poNumber,
+      siteReference: fromServer.siteReference ?? '',
+      siteId: null,
+      rowVersion: fromServer.rowVersion,
+      serverId: fromServer.id,
+      contractType: fromServer.contractType,
+    });
   }
 
   /** The lines that count: all but the deleted ones. */
@@ -108,6 +136,40 @@ export class PurchaseOrderLine {
 
   static fromDataItem(row: Row): PurchaseOrderLine {
     return purchaseOrderLineTable.read(row);
+  }
+
+  /** The line with the values that the back office has; its net and gross totals are still to be worked out. */
+  static setServerReturnedValues(
+    line: PurchaseOrderLine,
+    fromServer: PurchaseOrderDetailLineFromServer,
+  ): PurchaseOrderLine {
+    const { quantityOrdered, itemDiscountTotal, itemPlantDuration, plantHireQuantity } = fromServer;
+    return withChanges(line, {
+      dueDate: dateFromBackOffice(fromServer.itemDueDate),
+      contractNumber: fromServer.contractNumber,
+      contractType: fromServer.contractType,
+      variationNumber: fromServer.voNumber,
+      itemReference: fromServer.itemRef,
+      lineType: fromServer.itemLineType ?? '',
+      description: fromServer.description ?? '',
+      unitOfMeasure: fromServer.units ?? '',
+      quantity: quantityOrdered,
+      serverQty: quantityOrdered,
+      price: toPennies(fromServer.itemCostRate),
+      discountPercent: fromServer.itemDiscountPercentage,
+      discount: itemDiscountTotal,
+      unitDiscount: quantityOrdered ? itemDiscountTotal / quantityOrdered : line.unitDiscount,
+      vatCode: fromServer.itemPurchaseVatCode,
+      vatAmount: fromServer.itemVatTotal,
+      text: fromServer.text ?? '',
+      plantHireQuantity,
+      itemPlantDuration,
+      itemPlantHirePeriod: plantHireQuantity ? quantityOrdered / plantHireQuantity : line.itemPlantHirePeriod,
+      serverId: String(fromServer.id),
+      rowVersion: fromServer.rowVersion,
+      _isPlantHire: (itemPlantDuration ?? 0) > 0,
+      _isNew: false,
+    });
   }
 }
 
@@ -172,7 +234,7 @@ export const purchaseOrderLineTable = new Table(
     price: column('price', money),
     discountPercent: column('discountPercent', number),
     discount: column('discount', money),
-    unitDiscount: column('unitDiscount', money),
+    unitDiscount: column('unitDiscount', number), // the back office's can be a fraction of a penny
     netTotal: column('netTotal', money),
     vatCode: column('vatCode', orNone(number)),
     vatAmount: column('vatAmount', money),

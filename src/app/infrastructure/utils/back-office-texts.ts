@@ -21,6 +21,11 @@ export function formatDocumentNumber(seed: string | number): string {
   return seed.toString().padStart(10, '0').slice(-10);
 }
 
+/** A date of the back office as it came, or "" where one of its placeholders stands for no date. */
+export function dateFromBackOffice(date: string | null | undefined): string {
+  return date && !/^(0001|1899|1900)-/.test(date) ? date : '';
+}
+
 const functionTypes = new Map([
   ['m', 'Minor Works'],
   ['d', 'Day Works'],

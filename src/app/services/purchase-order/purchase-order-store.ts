@@ -1,41 +1,96 @@
-import { Service } from '@angular/core';
-import type { Photo } from '../../infrastructure/classes/photo';
-import type { PurchaseOrder } from '../../infrastructure/classes/purchase-order';
+import { inject, Service } from '@angular/core';
+import { type Photo, photoTable } from '../../infrastructure/classes/photo';
+import {
+  PurchaseOrder,
+  PurchaseOrderLine,
+  purchaseOrderLineTable,
+  purchaseOrderTable,
+} from '../../infrastructure/classes/purchase-order';
+import type { SqlValue } from '../../infrastructure/classes/sql';
+import { withChanges } from '../../infrastructure/utils/changes';
+import { MarloAttachmentService } from '../attachment/marlo-attachment.service';
+import { MarloCompanyService } from '../company/marlo-company.service';
+import { MarloDatabaseService } from '../local-storage/marlo-database.service';
 
 export interface OrderReading {
-  /** Leaves the lines out. */
+  /** Leaves the lines out. Such an order is not for saving: its lines would be lost. */
   skipChildCollections?: boolean;
   /** Only orders that have, or have not, been sent. */
   sent?: boolean;
 }
 
+type OrderColumns = Partial<Record<(typeof purchaseOrderTable.columns)[number], SqlValue>>;
+
 /** The current company's orders on the device. */
 @Service()
 export class PurchaseOrderStore {
-  getOne(_uuid: string, _reading: OrderReading = {}): Promise<PurchaseOrder | null> {
-    throw new Error('Not built yet');
+  private readonly database = inject(MarloDatabaseService);
+  private readonly companies = inject(MarloCompanyService);
+  private readonly attachments = inject(MarloAttachmentService);
+
+  async getOne(uuid: string, reading: OrderReading = {}): Promise<PurchaseOrder | null> {
+    return (await this.read(reading, { uuid }))[0] ?? null;
   }
 
-  getOneByPONumber(_purchaseOrderNumber: string): Promise<PurchaseOrder | null> {
-    throw new Error('Not built yet');
+  async getOneByPONumber(purchaseOrderNumber: string): Promise<PurchaseOrder | null> {
+    return (await this.read({}, { purchaseOrderNumber }))[0] ?? null;
   }
 
-  getAll(_reading: OrderReading = {}): Promise<PurchaseOrder[]> {
-    throw new Error('Not built yet');
+  getAll(reading: OrderReading = {}): Promise<PurchaseOrder[]> {
+    return this.read(reading);
+  }
+
+  /** The order with its stored lines when it has none that counts, as after a reading without them. */
+  async withLines(order: PurchaseOrder): Promise<PurchaseOrder> {
+    if (order.lines.length) return order;
+    const allLines = await this.getLines([order.uuid]);
+    return allLines.length ? withChanges(order, { allLines }) : order;
   }
 
   /** Stores order, lines and, when given, photos together; gives the order as stored: neither new nor changed. */
-  saveOne(_order: PurchaseOrder, _photos?: readonly Photo[]): Promise<PurchaseOrder> {
-    throw new Error('Not built yet');
+  async saveOne(order: PurchaseOrder, photos?: readonly Photo[]): Promise<PurchaseOrder> {
+    const saved = withChanges(order, { _isDirty: false, _isNew: false });
+    const storedPhotos = photos ? await this.attachments.getKeysForDocument(order.uuid) : [];
+    await this.database.executeTogether([
+      ...purchaseOrderTable.replace([saved]),
+      ...purchaseOrderLineTable.replaceChildren(saved.uuid, saved.allLines),
+      ...(photos ? this.attachments.replaceForDocument(saved.uuid, storedPhotos, photos) : []),
+    ]);
+    return saved;
   }
 
   /** Marks an order as sent, or as not. */
-  setSent(_uuid: string, _sent: boolean, _movedManually: boolean): Promise<void> {
-    throw new Error('Not built yet');
+  setSent(uuid: string, sent: boolean, movedManually: boolean): Promise<void> {
+    return this.database.executeTogether(
+      purchaseOrderTable.update('uuid', uuid, { _hasBeenSent: sent, _wasMovedManually: movedManually }),
+    );
   }
 
   /** Deletes the order with its lines and photos. */
-  deleteOne(_uuid: string): Promise<void> {
-    throw new Error('Not built yet');
+  deleteOne(uuid: string): Promise<void> {
+    return this.database.executeTogether([
+      photoTable.deleteChildren([uuid]),
+      purchaseOrderLineTable.deleteChildren([uuid]),
+      purchaseOrderTable.deleteWhere('uuid', [uuid]),
+    ]);
+  }
+
+  private async read({ skipChildCollections, sent }: OrderReading, found: OrderColumns = {}): Promise<PurchaseOrder[]> {
+    const wanted: OrderColumns = { companyUuid: this.companies.currentCompany()?.uuid ?? null, ...found };
+    if (sent !== undefined) wanted.hasBeenSent = Number(sent);
+    const conditions = Object.keys(wanted).map(column => `${column} = ?`);
+    const rows = await this.database.executeSQL(
+      `SELECT * FROM ${purchaseOrderTable.name} WHERE ${conditions.join(' AND ')}`,
+      Object.values(wanted),
+    );
+    const orders = rows.map(row => PurchaseOrder.fromDataItem(row));
+    if (skipChildCollections || !orders.length) return orders;
+    const lines = Map.groupBy(await this.getLines(orders.map(order => order.uuid)), line => line.purchaseOrderUuid);
+    return orders.map(order => withChanges(order, { allLines: lines.get(order.uuid) ?? [] }));
+  }
+
+  private async getLines(orderUuids: readonly string[]): Promise<PurchaseOrderLine[]> {
+    const { sql, values } = purchaseOrderLineTable.selectWhere('purchaseOrderUuid', orderUuids);
+    return (await this.database.executeSQL(sql, values)).map(row => PurchaseOrderLine.fromDataItem(row));
   }
 }
