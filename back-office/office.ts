@@ -1,6 +1,7 @@
 import { createHash, randomUUID } from 'node:crypto';
 import { type Company, sampleCompanies } from './areas/companies.ts';
 import { sampleUsers, type User } from './areas/users.ts';
+import { type Books, sampleBooks } from './books.ts';
 import { Refusal } from './message.ts';
 
 /** A phone, tablet or browser that has signed in. */
@@ -18,6 +19,7 @@ export class Office {
   readonly users = sampleUsers();
   readonly companies = sampleCompanies();
   readonly devices = new Map<string, Device>();
+  private readonly books = new Map<number, Books>();
 
   signIn(user: User): Device {
     const content = `${user.id} ${randomUUID()}`;
@@ -38,6 +40,18 @@ export class Office {
     const company = this.companies.find(({ id }) => id === companyId);
     if (!company || !user.companyIds.includes(companyId)) throw new Refusal(`Company ${companyId} is not available`);
     return company;
+  }
+
+  /** The books of such a company. */
+  booksFor(user: User, companyId: number): Books {
+    return this.booksOf(this.companyFor(user, companyId).id);
+  }
+
+  /** A company's books are opened when somebody first asks for them. */
+  booksOf(companyId: number): Books {
+    const books = this.books.get(companyId) ?? sampleBooks(companyId);
+    this.books.set(companyId, books);
+    return books;
   }
 
   private remember(token: string, user: User): Device {

@@ -3,7 +3,9 @@ import { Endpoint, endpointName } from '../src/app/infrastructure/enums/endpoint
 import { DispatchCode, HttpStatusCode } from '../src/app/infrastructure/enums/relay.ts';
 import { practiceSettings } from '../src/environments/practice-settings.ts';
 import { companiesArea } from './areas/companies.ts';
+import { contractsArea } from './areas/contracts.ts';
 import { devicesArea } from './areas/devices.ts';
+import { referenceListsArea } from './areas/reference-lists.ts';
 import { usersArea } from './areas/users.ts';
 import { versionArea } from './areas/version.ts';
 import { faultsOf } from './body.ts';
@@ -12,7 +14,7 @@ import type { Reply } from './next-reply.ts';
 import type { Device, Office } from './office.ts';
 
 /** The areas whose messages the relay forwards to the back office. */
-const officeAreas: Area = { ...versionArea, ...usersArea, ...companiesArea };
+const officeAreas: Area = { ...versionArea, ...usersArea, ...companiesArea, ...referenceListsArea, ...contractsArea };
 
 /** A request as the app sent it. */
 export interface ReceivedRequest {

@@ -7,6 +7,7 @@ import {
   UserTimeSheetPermission,
 } from '../../src/app/infrastructure/enums/company-parameters.ts';
 import { Endpoint } from '../../src/app/infrastructure/enums/endpoint.ts';
+import { LineMode } from '../../src/app/infrastructure/enums/orders.ts';
 import { daysFromToday } from '../dates.ts';
 import { type Area, message } from '../message.ts';
 
@@ -20,7 +21,7 @@ export interface LineType {
   lineRef: string;
   lineDescription: string;
   systemLineType: string;
-  lineMode: number;
+  lineMode: LineMode;
 }
 
 export interface CompanyParameters {
@@ -74,10 +75,10 @@ export const companiesArea: Area = {
 };
 
 const lineTypes: LineType[] = [
-  { lineRef: 'M', lineDescription: 'Materials', systemLineType: 'M', lineMode: 0 },
-  { lineRef: 'L', lineDescription: 'Labour', systemLineType: 'L', lineMode: 1 },
-  { lineRef: 'P', lineDescription: 'Plant hire', systemLineType: 'P', lineMode: 0 },
-  { lineRef: 'S', lineDescription: 'Subcontractors', systemLineType: 'S', lineMode: 0 },
+  { lineRef: 'M', lineDescription: 'Materials', systemLineType: 'M', lineMode: LineMode.materials },
+  { lineRef: 'L', lineDescription: 'Labour', systemLineType: 'L', lineMode: LineMode.labour },
+  { lineRef: 'P', lineDescription: 'Plant hire', systemLineType: 'P', lineMode: LineMode.plantHire },
+  { lineRef: 'S', lineDescription: 'Subcontractors', systemLineType: 'S', lineMode: LineMode.subContract },
 ];
 
 /** The first company leaves numbers and checks to the back office; the second trusts its people and enters no time sheets. */
@@ -158,7 +159,7 @@ export function sampleCompanies(): Company[] {
         defaultPayCode: 10,
         lineTypes: [
           ...lineTypes.slice(0, 2),
-          { lineRef: 'W', lineDescription: 'Workshop time', systemLineType: 'L', lineMode: 1 },
+          { lineRef: 'W', lineDescription: 'Workshop time', systemLineType: 'L', lineMode: LineMode.labour },
         ],
       },
     },

@@ -1,0 +1,110 @@
+import type { Customer, Employee, PayCode, Site, Supplier } from '../areas/reference-lists.ts';
+import type { OwnBooks } from '../books.ts';
+import { contractsFor, costItemsOf, extrasOf, jobsOf } from './jobs.ts';
+import { addressOf, numberOrNone, rowsOf } from './rows.ts';
+
+/** A company's sample data, as tables that `rowsOf` reads. */
+export interface CompanyTables {
+  /** reference | name | e-mail | post code | VAT code | reverse charge. Mail to an address in ".invalid" never arrives. */
+  suppliers: string;
+  /** The same, and then telephone | contact | address. */
+  customers: string;
+  /** site | customer | post code | address */
+  sites: string;
+  /** reference | name | line type | item | hourly rate | terms. The self-employed have no pay codes. */
+  employees: string;
+  /** number | description | deduction | taxed | insured | rate. A rate such as "x1.5" is a multiple of the employee's own. */
+  payCodes: string;
+  /** trade | item | line type | description | unit | rate | VAT code | quantity | hire | period */
+  costItems: string;
+  /** number | type | site | status | start | end | manager | size | trades */
+  jobs: string;
+  /** number of the job | its type | variation | title | status | size | trades */
+  extras: string;
+}
+
+export function readBooks(tables: CompanyTables): OwnBooks {
+  const customers = customersOf(tables.customers);
+  const sites = sitesOf(tables.sites);
+  return {
+    suppliers: suppliersOf(tables.suppliers),
+    customers,
+    sites,
+    employees: employeesOf(tables),
+    contracts: contractsFor(jobsOf(tables.jobs), {
+      costItems: costItemsOf(tables.costItems),
+      extras: extrasOf(tables.extras),
+      customers,
+      sites,
+    }),
+  };
+}
+
+const accountColumns = {
+  accountReference: String,
+  name: String,
+  emailAddress: String,
+  postCode: String,
+  defaultVatCode: numberOrNone,
+  reverseChargeVat: (cell: string) => cell === 'reverse charge',
+};
+
+function suppliersOf(table: string): Supplier[] {
+  return rowsOf(accountColumns, table).map((supplier, i) => ({ id: 501 + i, ...supplier }));
+}
+
+function customersOf(table: string): Customer[] {
+  const columns = { ...accountColumns, telephone: String, contactName: String, address: addressOf };
+  return rowsOf(columns, table).map(({ address: { lines, town, county }, ...customer }, i) => ({
+    id: 101 + i,
+    ...customer,
+    addressLine1: lines[0],
+    addressLine2: lines[1],
+    town,
+    county,
+  }));
+}
+
+function sitesOf(table: string): Site[] {
+  const columns = { siteRef: String, accountReference: String, postCode: String, address: addressOf };
+  return rowsOf(columns, table).map(({ address: { lines, town, county }, ...site }, i) => ({
+    id: 301 + i,
+    ...site,
+    address1: lines[0],
+    address2: lines[1],
+    addressTown: town,
+    addressCounty: county,
+  }));
+}
+
+function employeesOf(tables: CompanyTables): Employee[] {
+  const isTicked = (cell: string): boolean => cell === 'yes';
+  const payCodes = rowsOf(
+    { PayCode: Number, Description: String, Deduction: isTicked, TaxFlag: isTicked, NICFlag: isTicked, rate: String },
+    tables.payCodes,
+  );
+  const payCodesAt = (hourlyRate: number): PayCode[] =>
+    payCodes.map(({ rate, ...payCode }) => ({
+      ...payCode,
+      Quantity: 0,
+      Rate: rate.startsWith('x') ? Math.round(hourlyRate * Number(rate.slice(1)) * 100) / 100 : Number(rate),
+    }));
+
+  const columns = {
+    staffReference: String,
+    name: String,
+    defaultLineType: String,
+    defaultItemReference: String,
+    defaultCostRate: Number,
+    terms: String,
+  };
+  return rowsOf(columns, tables.employees).map(({ terms, ...employee }) => {
+    const paymentsAndDeductions = terms === 'self-employed' ? [] : payCodesAt(employee.defaultCostRate);
+    return {
+      ...employee,
+      defaultPayCode: paymentsAndDeductions[0]?.PayCode ?? null,
+      accountOnHold: terms === 'on hold',
+      paymentsAndDeductions,
+    };
+  });
+}

@@ -1,0 +1,224 @@
+import type { CompanyTables } from './company-tables.ts';
+
+/** A general contractor in Leeds: schools, homes, roads and repairs. */
+export const construction: CompanyTables = {
+  suppliers: `
+    AIREHIRE | Airedale Plant Hire Ltd                 | hire@airedaleplant.example         | LS9 0PX  | 1
+    AIREREC  | Airedale Recycling and Skips            | skips@airedalerecycling.example    | BD4 7TJ  | 1
+    ASHWORTH | Ashworth & Daughters Builders Merchants | trade@ashworthmerchants.example    | LS12 2QF | 1
+    BARKSTON | Barkston Brick Company                  | orders@barkstonbrick.example       | LS25 5QN | 1
+    BEECROFT | Beecroft Electrical Contractors Ltd     | office@beecroftelectrical.example  | WF2 7AL  | 20 | reverse charge
+    BRAMCRN  | Bramley Crane Hire                      | lifts@bramleycranes.example        | LS13 4EN | 1
+    CALDERAG | Calder Aggregates Ltd                   | weighbridge@calderaggregates.example | WF4 5HX | 1
+    CALDERCO | Calder Concrete (Readymix)              | shout@calderconcrete.example       | WF12 9BS | 1
+    CASHACC
+    CLAYTON  | Clayton Drainage Supplies               | sales@claytondrainage.example      | BD14 6QB | 1
+    CRAGEND  | Crag End Quarries                       | orders@cragendquarries.invalid     | HG3 4DA  | 1
+    DALESAFE | Dalesafe Traffic Management             | permits@dalesafe.example           | HD6 4AH  | 20 | reverse charge
+    DRYSTONE | P. Metcalfe, Dry Stone Walling          |                                    | BD23 5JA | 0
+    ELMETRF  | Elmet Roofing Services Ltd              | jobs@elmetroofing.example          | LS26 8QT | 20 | reverse charge
+    FARNLEY  | Farnley Doors and Ironmongery           | counter@farnleydoors.example       | LS12 5HU | 1
+    FLETCHER | Fletcher's Fixings                      | hello@fletchersfixings.example     |          | 1
+    GLEDHILL | Gledhill Bricklaying                    | gledhillbricks@mail.example        | HX3 7LE  | 20 | reverse charge
+    GREENACR | Greenacre Turf and Topsoil              | turf@greenacreturf.example         | YO26 8BP | 1
+    HAREHILL | Harehills Glass and Glazing             | quotes@harehillsglass.example      | LS8 5PQ  | 20 | reverse charge
+    HEATONPL | Heaton Plumbing and Heating Ltd         | office@heatonplumbing.example      | BD9 4JR  | 20 | reverse charge
+    HOLROYD  | Holroyd Timber and Truss                | trusses@holroydtimber.example      | HX5 9JP  | 1
+    INSULYRK | Insul-York Insulation                   | orders@insulyork.example           | YO19 5GH | 5
+    JOINERYC | Aldercote Joinery Ltd                   | workshop@aldercote.example         | LS10 1NB | 1
+    KIRKGAS  | Kirkgate Gas and Welding Supplies       | cylinders@kirkgategas.example      | WF1 5DL  | 1
+    KIRKSCAF | Kirkstall Scaffolding Ltd               | yard@kirkstallscaffolding.example  | LS4 2AH  | 20 | reverse charge
+    LINTONPP | Linton Plaster and Partitions           | site@lintonplaster.example         | LS22 4HJ | 20 | reverse charge
+    MARSDEN  | Marsden Steel Fabrications Ltd          | drawings@marsdensteel.example      | HD7 6BP  | 20 | reverse charge
+    MOORTOWN | Moortown Tool Hire                      | moortown@toolhire.example          | LS17 6LD | 1
+    NIDDERD  | Nidderdale Precast Products             | despatch@nidderdaleprecast.example | HG3 5NR  | 1
+    NORTHPPE | Northern Workwear and PPE               | orders@northernworkwear.example    | S60 1FE  | 1
+    OTLEYASP | Otley Asphalt and Surfacing             | surfacing@otleyasphalt.example     | LS21 3DD | 20 | reverse charge
+    PAINTPOT | The Paint Pot (Trade)                   | trade@thepaintpot.example          | LS6 3AA  | 1
+    PENNBLOC | Pennine Block and Kerb                  | sales@pennineblock.example         | OL14 6LX | 1
+    PUDSEYFE | Pudsey Fencing Centre                   | pudsey@fencingcentre.example       | LS28 7XB | 1
+    RIBBLESL | Ribblesdale Slate and Tile              | orders@ribblesdaleslate.example    | BD24 0LP | 1
+    ROTHWELL | Rothwell Aggregates and Recycled Materials of Yorkshire Ltd | loads@rothwellagg.example | LS26 0SF | 1
+    SHIPLEYF | Shipley Fuels                           | bunkering@shipleyfuels.example     | BD17 7AX | 5
+    SPENDECO | Spen Valley Decorators                  | info@spendecorators.example        | WF15 6QH | 20 | reverse charge
+    SURVEYLS | Whinmoor Land Surveys                   | setting-out@whinmoorsurveys.example | LS14 2BS | 1
+    TADCVENT | Tadcaster Ventilation Ltd               | projects@tadcastervent.example     | LS24 9JF | 20 | reverse charge
+    THACKRAY | Thackray Welfare Cabins                 | cabins@thackraywelfare.example     | WF6 1TN  | 1
+    WASHBURN | Washburn Groundworks Ltd                | office@washburngroundworks.example | LS21 2NP | 20 | reverse charge
+    WETHERBY | Wetherby Water Services                 | connections@wetherbywater.example  | LS22 7SU | 0`,
+  customers: `
+    ABBOTSMR | Abbotsmoor Academy Trust         | estates@abbotsmoor.example       | LS18 4QT | 1 | | 0113 496 0142 | Janet Illingworth | Abbots Lane, Horsforth, Leeds
+    BRACKEN  | Brackenhill Homes Ltd            | build@brackenhill.example        | BD16 2SX | 0 | reverse charge | 01632 960117 | Simon Firth | Beck House, Mill Street, Bingley
+    CALVERLY | Calverley Lane Surgery           | practice@calverleylane.example   | LS13 1NP | 1 | | 0113 496 0177 | Dr Amara Obi | 214 Calverley Lane, Leeds
+    COLDCALL | Coldharbour Storage              |                                  |          | 1 | | 01632 960455
+    ELLERBY  | Ellerby Brothers Farms           | ellerbyfarms@mail.example        | LS24 9TB | 1 | | 07700 900321 | Ruth Ellerby | Low Ings Farm, Ulleskelf, Tadcaster, North Yorkshire
+    FOUNDRY  | Foundry Square Estates Ltd       | lettings@foundrysquare.example   | LS11 5WD | 1 | reverse charge | 0113 496 0830 | Marcus Bell | Foundry Square, Holbeck, Leeds
+    GREYSTON | Greystones Housing Association   | repairs@greystones.example       | HX1 5ER  | 5 | | 01632 960214 | Nadia Hussain | 3 Horton Street, Halifax
+    HALLAMSH | Hallam Ridge Leisure             | projects@hallamridge.example     | S10 3GW  | 1 | | 0114 496 0226 | Pete Drabble | Ridge Road, Sheffield
+    KELDFOLD | Keldfold Parish Council          | clerk@keldfold-pc.example        | HG4 3QT  | 1 | | 01632 960388 | Mrs E. Thwaite | The Reading Room, Keldfold, Ripon, North Yorkshire
+    WHARFEAC | Wharfe and Aire Council          | highways@wharfeandaire.example   | LS20 9AT | 1 | | 0113 496 0001 | Highways Desk | Civic Hall, Otley Road, Guiseley
+    MIDDLETN | Middleton Freight                | yard@middletonfreight.example    | LS27 0LB | 1 | | 0113 496 0419 | Greg Sunderland | Unit 9, Gildersome Way, Morley
+    OAKWELL  | Oakwell Veterinary Group         | facilities@oakwellvets.example   | WF17 9JH | 1 | | 01632 960502 | Claire Womersley | Oakwell Court, Birstall, Batley
+    RAMSGILL | Mr and Mrs Ramsgill              | d.ramsgill@mail.example          | LS29 8TR | 1 | | 07700 900876 | David Ramsgill | 18 Queens Drive, Ilkley
+    STOCKELD | Stockeld Mill Apartments (Management Company) Ltd | agent@stockeldmill.example | LS22 6DE | 1 | | 01632 960733 | Harriet Lund | Stockeld Mill, Wharfe Lane, Wetherby
+    TEMPLEGT | Templegate Church of England Diocese | property@templegate.example  | WF1 3QP  | 0 | | 01632 960845 | Canon Josie Ward | 12 Wood Street, Wakefield
+    WHARFBNK | Wharfbank Care Homes             | maintenance@wharfbank.example    | LS21 1BG | 0 | | 0113 496 0655 | Olu Adeyemi | Bridge Avenue, Otley`,
+  sites: `
+    Abbotsmoor High        | ABBOTSMR | LS18 4QT | Abbots Lane, Horsforth, Leeds
+    Ashdown Primary        | ABBOTSMR | LS16 7RX | Ashdown Road, Adel, Leeds
+    St Wilfrid's School    | ABBOTSMR | LS19 6BN | Harper Lane, Yeadon, Leeds
+    Bracken Rise Ph 1      | BRACKEN  | BD16 4LP | Bracken Rise, Lady Lane, Bingley
+    Bracken Rise Ph 2      | BRACKEN  | BD16 4LP | Bracken Rise, Lady Lane, Bingley
+    Mill Beck View         | BRACKEN  | BD20 5RZ | Mill Beck View, Silsden, Keighley
+    Surgery extension      | CALVERLY | LS13 1NP | 214 Calverley Lane, Leeds
+    Low Ings Farm          | ELLERBY  | LS24 9TB | Low Ings Farm, Ulleskelf, Tadcaster, North Yorkshire
+    Foundry Sq Block A     | FOUNDRY  | LS11 5WD | Block A, Foundry Square, Leeds
+    Foundry Sq Block B     | FOUNDRY  | LS11 5WD | Block B, Foundry Square, Leeds
+    Foundry Sq car park    | FOUNDRY  | LS11 5WE | Foundry Square, Holbeck, Leeds
+    Horton St 3-17         | GREYSTON | HX1 5ER  | 3 to 17 Horton Street, Halifax
+    Savile Green           | GREYSTON | HX1 2PD  | Savile Green, Savile Park, Halifax
+    Wheatley Court         | GREYSTON | HX3 5AE  | Wheatley Court, Wheatley Road, Halifax
+    Ridge Climbing Hall    | HALLAMSH | S10 3GW  | Ridge Road, Sheffield
+    Reading Room           | KELDFOLD | HG4 3QT  | The Reading Room, Keldfold, Ripon, North Yorkshire
+    Keldfold play area     | KELDFOLD | HG4 3QS  | Back Lane, Keldfold, Ripon, North Yorkshire
+    A6120 footway          | WHARFEAC | LS14 5HQ | Ring Road, Seacroft, Leeds
+    Dewsbury Rd crossing   | WHARFEAC | LS11 7DF | Dewsbury Road, Beeston, Leeds
+    Kirk Lane wall         | WHARFEAC | LS19 7LX | Kirk Lane, Yeadon, Leeds
+    Middleton depot        | MIDDLETN | LS27 0LB | Unit 9, Gildersome Way, Morley
+    Oakwell Court          | OAKWELL  | WF17 9JH | Oakwell Court, Birstall, Batley
+    18 Queens Drive        | RAMSGILL | LS29 8TR | 18 Queens Drive, Ilkley
+    Stockeld Mill          | STOCKELD | LS22 6DE | Stockeld Mill, Wharfe Lane, Wetherby
+    Stockeld bin store     | STOCKELD | LS22 6DF | Wharfe Lane, Wetherby
+    St Hilda's roof        | TEMPLEGT | WF4 6PB  | St Hilda's Church, Church Hill, Crigglestone, Wakefield
+    Templegate House       | TEMPLEGT | WF1 3QP  | 12 Wood Street, Wakefield
+    Bridge Avenue          | WHARFBNK | LS21 1BG | Bridge Avenue, Otley
+    Riverside Lodge        | WHARFBNK | LS29 0QG | Leeds Road, Burley in Wharfedale, Ilkley`,
+  costItems: `
+    prelims  | SITEMAN | L | Site management                          | HR    | 34.50  |    | 420
+    prelims  | CABIN   | P | Welfare cabin with drying room           | 5DW   | 165.00 | 1  | 40  | fiveDayWeek    | 5
+    prelims  | FENCE   | P | Anti-climb fence panels, hired           | 7DW   | 1.85   | 1  | 900 | sevenDayWeek   | 12
+    prelims  | SKIP    | M | 8-yard skip, mixed waste                 | EACH  | 285.00 | 1  | 14
+    ground   | GWGANG  | L | Groundworkers                            | HR    | 27.40  |    | 560
+    ground   | DIGGER  | P | 13-tonne excavator with operator         | DAY   | 395.00 | 1  | 25  | days           | 5
+    ground   | DUMPER  | P | 6-tonne swivel dumper                    | WD    | 58.00  | 1  | 30  | workDays       | 10
+    ground   | TYPE1   | M | MOT type 1 sub-base                      | TONNE | 24.80  | 1  | 360
+    ground   | CONC25  | M | Ready-mixed concrete C25/30              | M3    | 118.50 | 1  | 95
+    ground   | MESH    | M | A193 reinforcing mesh, 4.8 m x 2.4 m     | SHEET | 42.60  | 1  | 70
+    ground   | DRAIN   | M | 110 mm drainage pipe with fittings       | M     | 9.85   | 1  | 240
+    brick    | FACING  | M | Facing bricks, red multi                 | THOU  | 685.00 | 1  | 28
+    brick    | BLOCK   | M | Dense concrete blocks, 100 mm            | M2    | 14.20  | 1  | 520
+    brick    | SAND    | M | Building sand, bulk bag                  | BAG   | 52.00  | 1  | 40
+    brick    | BRICKWK | S | Bricklaying, labour only                 | M2    | 48.00  | 20 | 760
+    brick    | SCAFF   | S | Scaffolding, erect, adapt and strike     | M2    | 16.75  | 20 | 900
+    roof     | TRUSS   | M | Trussed rafters                          | EACH  | 96.00  | 1  | 64
+    roof     | TILE    | M | Interlocking concrete tiles              | M2    | 19.75  | 1  | 410
+    roof     | ROOFING | S | Felt, batten and tile, labour only       | M2    | 31.00  | 20 | 410
+    roof     | CRANE   | P | 35-tonne mobile crane, contract lift     | DAY   | 940.00 | 1  | 3   | days           | 1
+    services | ELEC    | S | Electrical installation                  | STAGE | 6400   | 20 | 6
+    services | PLUMB   | S | Heating and plumbing                     | STAGE | 5850   | 20 | 6
+    services | VENT    | S | Ventilation                              | STAGE | 2975   | 20 | 3
+    finishes | JOINERS | L | Joiners, second fix                      | HR    | 29.10  |    | 380
+    finishes | BOARD   | M | Plasterboard 12.5 mm                     | SHEET | 11.90  | 1  | 460
+    finishes | FIREDR  | M | FD30 door set with ironmongery           | EACH  | 312.00 | 1  | 22
+    finishes | INSUL   | M | Mineral wool, 100 mm                     | ROLL  | 28.75  | 5  | 90
+    finishes | PLASTER | S | Plastering                               | M2    | 13.50  | 20 | 980
+    finishes | DECOR   | S | Decoration                               | M2    | 7.20   | 20 | 980
+    finishes | TOWER   | P | Alloy access tower                       | 30DM  | 210.00 | 1  | 3   | thirtyDayMonth | 1
+    external | KERB    | M | Precast kerb, half battered              | EACH  | 7.95   | 1  | 260
+    external | ASPHALT | S | Machine-laid surfacing                   | M2    | 24.60  | 20 | 640
+    external | TURF    | M | Turf                                     | M2    | 3.85   | 0  | 300
+    external | SIGNS   | S | Traffic management                       | DAY   | 480.00 | 20 | 10
+    general  | GEN     | M | General materials                        | ITEM  | 0
+    general  | LABOUR  | L | General labour                           | HR    | 24.60  |    | 60`,
+  // Numbers are unique for each type only: 1058 is a quoted job, and day work for somebody else.
+  jobs: `
+    1042 | quoted    | Abbotsmoor High     | won      | -238 | 74  | SWHITMORE | 2.4 | prelims ground brick roof services finishes external general
+    1044 | quoted    | Bracken Rise Ph 1   | complete | -510 | -64 | DHEPWORTH | 3   | prelims ground brick roof services finishes external general
+    1045 | quoted    | Horton St 3-17      | won      | -190 | 21  | SWHITMORE | 1.2 | prelims services finishes general
+    1047 | quoted    | Foundry Sq Block A  | complete | -420 | -33 | SWHITMORE | 1.6 | prelims services finishes general
+    1048 | quoted    | Foundry Sq Block B  | won      | -120 | 96  | SWHITMORE | 1.6 | prelims services finishes general
+    1049 | quoted    | A6120 footway       | won      | -61  | 18  | DHEPWORTH | 0.9 | ground external general
+    1051 | quoted    | St Hilda's roof     | won      | -45  | 30  | LOKAFOR   | 0.7 | prelims roof general
+    1052 | quoted    | Riverside Lodge     | won      | -96  | 210 | SWHITMORE | 1.8 | prelims ground brick roof services finishes external general
+    1054 | quoted    | Bracken Rise Ph 2   | won      | -33  | 340 | DHEPWORTH | 3.2 | prelims ground brick roof services finishes external general
+    1055 | quoted    | Dewsbury Rd crossing | won     | -12  | 24  | DHEPWORTH | 0.4 | ground external general
+    1056 | quoted    | Surgery extension   | won      | -75  | 62  | LOKAFOR   | 0.5 | prelims ground brick roof services finishes general
+    1058 | quoted    | Middleton depot     | won      | -8   | 130 | SWHITMORE | 1.1 | prelims ground external general
+    1059 | quoted    | Savile Green        | won      | 14   | 180 | LOKAFOR   | 1.4 | prelims services finishes general
+    1060 | quoted    | Ridge Climbing Hall | won      |      |     | SWHITMORE | 1.5 | prelims ground brick roof services finishes
+    1061 | quoted    | Stockeld Mill       | won      | 35   | 120 |           | 0.8 | prelims roof finishes
+    1063 | quoted    | Mill Beck View      | declined |      |     | DHEPWORTH | 2   | prelims ground brick roof services finishes external
+    1064 | quoted    | Ashdown Primary     | quote    | 60   | 200 | SWHITMORE | 1.3 | prelims ground brick roof services finishes external
+    1065 | quoted    | Wheatley Court      | quote    | 42   | 160 | LOKAFOR   | 0.9 | prelims services finishes
+    1066 | quoted    | Low Ings Farm       | quote    | 28   | 70  | DHEPWORTH | 0.6 | ground external
+    1067 | quoted    | Oakwell Court       | quote    |      |     | SWHITMORE | 0.7 | prelims finishes services
+    1068 | quoted    | Templegate House    | quote    | 90   | 150 | LOKAFOR   | 0.5 | services finishes
+    1069 | quoted    | Keldfold play area  | quote    | 21   | 40  | DHEPWORTH | 0.2 | ground external
+    1070 | quoted    | Stockeld bin store  | quote    |      |     |           | 0.1
+    1071 | quoted    | Foundry Sq car park | quote    | 50   | 85  | SWHITMORE | 0.8 | ground external
+    1058 | dayWork   | Kirk Lane wall      | won      | -4   | 3   | TBARKER   | 0.1
+    1072 | dayWork   | Low Ings Farm       | won      | -16  | 12  | TBARKER   | 0.1
+    1073 | dayWork   | A6120 footway       | complete | -70  | -58 | TBARKER   | 0.1
+    5001 | minorWork | 18 Queens Drive     | won      | -9   | 5   | LOKAFOR   | 0.1 | finishes general
+    5002 | minorWork | Reading Room        | won      | -20  | 2   | LOKAFOR   | 0.1 | services general
+    5003 | minorWork | Surgery extension   | won      | -2   | 1   | LOKAFOR   | 0.1 | general
+    5004 | minorWork | Bridge Avenue       | won      | -30  | 1   | LOKAFOR   | 0.2 | finishes services general
+    5005 | minorWork | Horton St 3-17      | complete | -84  | -80 | LOKAFOR   | 0.1 | services
+    5006 | minorWork | Oakwell Court       | won      | 3    | 6   |           | 0.1 | general
+    5007 | minorWork | Stockeld bin store  | won      | -1   |     |           | 0.1
+    5008 | minorWork |                     | won      | -100 | 265 | SWHITMORE | 0.3 | general`,
+  extras: `
+    1042 | quoted    | 1 | Extra drainage to the playing field                        | 1 | 0.4  | ground
+    1042 | quoted    | 2 | Fire doors to the sports hall                              | 1 | 0.6  | finishes
+    1042 | quoted    | 3 | Bicycle shelter                                            | 2 | 0.1  | ground brick
+    1045 | quoted    | 1 | Replace rotten joists, flats 9 and 11                      | 1 | 0.2  | finishes
+    1048 | quoted    | 1 | Comms room ventilation                                     | 1 | 0.3  | services
+    1048 | quoted    | 2 | Second staircase, as agreed on site with the client's fire engineer | 2 | 0.2 | finishes
+    1049 | quoted    | 1 | Soft ground at chainage 240                                | 1 | 0.3  | ground
+    1052 | quoted    | 1 | Sensory garden                                             | 1 | 0.2  | external
+    1052 | quoted    | 2 | Lift pit                                                   | 1 | 0.1  | ground
+    1054 | quoted    | 1 | Plots 21 to 24: garages                                    | 1 | 0.4  | ground brick roof
+    1056 | quoted    | 1 | Disabled access ramp                                       | 2 | 0.1  | ground
+    1064 | quoted    | 1 | Option: solar panels                                       | 1 | 0.3  | services
+    1058 | dayWork   | 1 | Clear fallen stone and make safe                           | 1 | 0.05 | ground general
+    1058 | dayWork   | 2 | Rebuild 6 m of wall                                        | 1 | 0.1  | brick general
+    1072 | dayWork   | 1 | Track repairs after the flood                              | 1 | 0.1  | ground general
+    1073 | dayWork   | 1 | Night-time closure                                         | 1 | 0.2  | external`,
+  employees: `
+    SWHITMORE | Sarah Whitmore     | L | SITEMAN | 34.50 | weekly
+    DHEPWORTH | Daniel Hepworth    | L | SITEMAN | 34.50 | weekly
+    LOKAFOR   | Lucy Okafor        | L | SITEMAN | 32.00 | weekly
+    TBARKER   | Tom Barker         | L | GWGANG  | 27.40 | weekly
+    PNAIR     | Priya Nair         | L | SITEMAN | 21.75 | weekly
+    KMARSH    | Kevin Marsh        | L | GWGANG  | 24.60 | on hold
+    AACKROYD  | Alan Ackroyd       | L | GWGANG  | 24.60 | weekly
+    BSTOTT    | Ben Stott          | L | GWGANG  | 23.10 | weekly
+    CDEWHIRST | Callum Dewhirst    | L | LABOUR  | 15.80 | weekly
+    DKOWALSKI | Dariusz Kowalski   | L | GWGANG  | 26.20 | weekly
+    EFAIRBURN | Ellie Fairburn     | L | JOINERS | 16.40 | weekly
+    FHUSSAIN  | Faisal Hussain     | L | JOINERS | 27.90 | weekly
+    GSUGDEN   | Gary Sugden        | L | GWGANG  | 25.30 | weekly
+    HPICKLES  | Harry Pickles      | L | LABOUR  | 18.20 | weekly
+    IMORRISON | Iain Morrison      | L | JOINERS | 29.10 | weekly
+    JTHRELFAL | Jade Threlfall     | L | LABOUR  | 18.20 | weekly
+    KBOOTHROY | Karl Boothroyd     | L | GWGANG  | 26.20 | weekly
+    LIONESCU  | Luca Ionescu       | L | LABOUR  | 19.50 | self-employed
+    MGARSIDE  | Mick Garside       | L | GWGANG  | 31.00 | self-employed
+    NWORSNOP  | Neil Worsnop       | L | JOINERS | 28.40 | weekly
+    OADEBAYO  | Ola Adebayo        | L | LABOUR  | 18.20 | weekly
+    PHOLDSWRT | Paul Holdsworth    | L | GWGANG  | 27.40 | weekly
+    RCRABTREE | Ryan Crabtree      | L | JOINERS | 28.40 | weekly
+    SBIRKS    | Shaun Birks        | L | LABOUR  | 19.50 | self-employed
+    TMURGATRO | Terry Murgatroyd   | L | GWGANG  | 29.00 | weekly
+    VPATEL    | Vikram Patel       | L | JOINERS | 28.40 | weekly
+    WSYKES    | Wayne Sykes        | L | LABOUR  | 18.20 | on hold`,
+  payCodes: `
+    1 | Basic hours             |     | yes | yes | x1
+    2 | Overtime, time and half |     | yes | yes | x1.5
+    3 | Overtime, double time   |     | yes | yes | x2
+    4 | Travelling time         |     | yes | yes | x0.75
+    5 | Tool allowance          |     |     |     | 3.5
+    6 | Lodging allowance       |     |     |     | 45
+    5 | Tool loan               | yes |     |     | 10
+    7 | Union subscription      | yes |     |     | 4.2`,
+};
