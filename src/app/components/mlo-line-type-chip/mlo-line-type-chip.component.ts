@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { AlertController } from '@ionic/angular';
 import { LineMode } from '../../infrastructure/enums/orders';
+import { MarloAlertService } from '../../services/alert/marlo-alert.service';
 
 const lineTypes: Record<LineMode, { description: string; longDescription: string; picture: string }> = {
   [LineMode.notAssigned]: { description: 'OTHER', longDescription: 'Other / Not Assigned', picture: 'unknown' },
@@ -25,7 +25,7 @@ const lineTypes: Record<LineMode, { description: string; longDescription: string
   styleUrl: './mlo-line-type-chip.component.css',
 })
 export class MarloLineTypeChipComponent {
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(MarloAlertService);
   readonly lineMode = input<LineMode>();
 
   protected readonly lineType = computed(() => {
@@ -35,12 +35,6 @@ export class MarloLineTypeChipComponent {
 
   protected async showDetail(event: Event): Promise<void> {
     event.stopPropagation(); // the chip may stand in a row that does something else when tapped
-    const alert = await this.alerts.create({
-      header: 'Line Type',
-      message: this.lineType()?.longDescription,
-      backdropDismiss: false,
-      buttons: [{ text: 'Close', role: 'cancel' }],
-    });
-    await alert.present();
+    await this.alerts.tell('Line Type', this.lineType()?.longDescription ?? '');
   }
 }

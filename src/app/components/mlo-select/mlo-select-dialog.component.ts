@@ -12,7 +12,6 @@ import {
   viewChild,
 } from '@angular/core';
 import {
-  AlertController,
   type InfiniteScrollCustomEvent,
   IonContent,
   IonInfiniteScroll,
@@ -24,8 +23,8 @@ import {
   type RefresherCustomEvent,
 } from '@ionic/angular';
 import type { PickListItem, PickListValue } from '../../infrastructure/classes/pick-list-item';
-import { html } from '../../infrastructure/utils/html';
 import { stringIsNullOrEmpty } from '../../infrastructure/utils/text';
+import { MarloAlertService } from '../../services/alert/marlo-alert.service';
 import { MarloDialogButtonsComponent } from '../mlo-dialog-buttons/mlo-dialog-buttons.component';
 import { findOptions, isSameValue, markMatch, sortOptions } from './options';
 
@@ -54,7 +53,7 @@ const scrollingDelay = 370;
   styleUrl: './mlo-select-dialog.component.css',
 })
 export class MarloSelectDialogComponent {
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(MarloAlertService);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly isIos = inject(Platform).is('ios');
 
@@ -136,21 +135,11 @@ export class MarloSelectDialogComponent {
     const id = this.chosen();
     const reason = this.sorted().find(({ option }) => isSameValue(option.value, id))?.option.disabledReason;
     if (stringIsNullOrEmpty(reason)) this.close({ id });
-    else await this.refuse(reason);
+    else await this.alerts.tell('Invalid Selection', reason);
   }
 
   protected close(result?: ChosenOption): void {
     void this.host.closest('ion-popover')?.dismiss(result);
-  }
-
-  private async refuse(reason: string): Promise<void> {
-    const alert = await this.alerts.create({
-      header: 'Invalid Selection',
-      message: String(html`${reason}`),
-      backdropDismiss: false,
-      buttons: ['Close'],
-    });
-    await alert.present();
   }
 
   /** A text that does not fit into its row moves sideways, so that all of it can be read. */

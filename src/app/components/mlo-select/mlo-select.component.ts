@@ -1,8 +1,9 @@
 import { booleanAttribute, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
-import { AlertController, IonSkeletonText, PopoverController } from '@ionic/angular';
+import { IonSkeletonText, PopoverController } from '@ionic/angular';
 import type { PickListItem, PickListValue } from '../../infrastructure/classes/pick-list-item';
 import type { PickListRefreshPackage } from '../../infrastructure/classes/pick-list-refresh-package';
 import { type Html, html } from '../../infrastructure/utils/html';
+import { MarloAlertService } from '../../services/alert/marlo-alert.service';
 import { MarloToastsService } from '../../services/toasts/marlo-toasts.service';
 import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
 import { type ChosenOption, MarloSelectDialogComponent } from './mlo-select-dialog.component';
@@ -16,7 +17,7 @@ import { isSameValue } from './options';
   styleUrls: ['../field.css', './mlo-select.component.css'],
 })
 export class MarloSelectComponent<T extends PickListValue | null | undefined> {
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(MarloAlertService);
   private readonly popovers = inject(PopoverController);
   private readonly toasts = inject(MarloToastsService);
 
@@ -85,17 +86,7 @@ export class MarloSelectComponent<T extends PickListValue | null | undefined> {
   private async mayOpen(): Promise<boolean> {
     const prompt = this.guardPrompt();
     if (!this.guard() || !prompt) return true;
-    const alert = await this.alerts.create({
-      header: 'Warning',
-      message: String(html`${prompt}<br /><br /><strong>Continue?</strong>`),
-      backdropDismiss: false,
-      buttons: [
-        { text: 'Cancel', role: 'cancel' },
-        { text: 'Continue', role: 'confirm' },
-      ],
-    });
-    await alert.present();
-    return (await alert.onWillDismiss()).role === 'confirm';
+    return this.alerts.ask('Warning', html`${prompt}<br /><br /><strong>Continue?</strong>`, 'Continue');
   }
 
   private async open(): Promise<void> {

@@ -31,6 +31,7 @@ import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { DispatchCode, RelayResponseStatusCode } from '../../../infrastructure/enums/relay';
 import { html } from '../../../infrastructure/utils/html';
 import { Device } from '../../../platform/device';
+import { MarloAlertService } from '../../../services/alert/marlo-alert.service';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
 import { MarloCompanyService } from '../../../services/company/marlo-company.service';
 import { MarloIdentityService } from '../../../services/identity/marlo-identity.service';
@@ -76,6 +77,7 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
   private readonly outlet = inject(IonRouterOutlet, { optional: true });
   private readonly platform = inject(Platform);
   private readonly popovers = inject(PopoverController);
+  private readonly questions = inject(MarloAlertService);
   private readonly relay = inject(MarloRelayService);
   private readonly toasts = inject(MarloToastsService);
 
@@ -117,20 +119,12 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
   }
 
   protected async lockPrompt(): Promise<void> {
-    const alert = await this.alerts.create({
-      header: 'Are You Sure?',
-      message: String(
-        html`Are you sure you want to switch user accounts?<br /><br /><strong>This can result in unexpected behaviour</strong>`,
-      ),
-      backdropDismiss: false,
-      buttons: [
-        { text: 'Cancel', role: 'cancel' },
-        { text: 'Switch', role: 'confirm', cssClass: 'danger' },
-      ],
-    });
-    await alert.present();
-    const { role } = await alert.onDidDismiss();
-    this.hasAgreedToLoseUnsent = role === 'confirm';
+    this.hasAgreedToLoseUnsent = await this.questions.ask(
+      'Are You Sure?',
+      html`Are you sure you want to switch user accounts?<br /><br /><strong>This can result in unexpected behaviour</strong>`,
+      'Switch',
+      'danger',
+    );
     if (this.hasAgreedToLoseUnsent) this.locked.set(false);
   }
 

@@ -31,6 +31,7 @@ import { Clipboard } from '../../../platform/clipboard';
 import { Device } from '../../../platform/device';
 import { Dialler } from '../../../platform/dialler';
 import { Mail } from '../../../platform/mail';
+import { MarloAlertService } from '../../../services/alert/marlo-alert.service';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
 import { MarloCompanyService } from '../../../services/company/marlo-company.service';
 import { MarloIdentityService } from '../../../services/identity/marlo-identity.service';
@@ -75,6 +76,7 @@ export class RelayErrorsPage {
   private readonly mail = inject(Mail);
   private readonly modals = inject(MarloModalService);
   private readonly platform = inject(Platform);
+  private readonly questions = inject(MarloAlertService);
   private readonly toasts = inject(MarloToastsService);
 
   protected readonly isIos = this.platform.is('ios');
@@ -131,30 +133,16 @@ export class RelayErrorsPage {
 
   protected async deleteError({ uuid }: RelayError, row: IonItemSliding): Promise<void> {
     await row.close();
-    const answer = await this.ask({
-      header: 'Delete Error',
-      message: 'Are you sure you want to delete this error?',
-      buttons: [
-        { text: 'Cancel', role: 'cancel' },
-        { text: 'Delete', role: 'confirm', cssClass: 'danger' },
-      ],
-    });
-    if (!answer) return;
+    const question = 'Are you sure you want to delete this error?';
+    if (!(await this.questions.ask('Delete Error', question, 'Delete', 'danger'))) return;
     await this.errors.deleteOne(uuid);
     this.relayErrors.update(errors => errors.filter(error => error.uuid !== uuid));
     this.toasts.success('Deleted', 'Logged Error deleted successfully');
   }
 
   protected async clearPrompt(): Promise<void> {
-    const answer = await this.ask({
-      header: 'Clear Error Log',
-      message: 'Are you sure you want to clear the error log?',
-      buttons: [
-        { text: 'Cancel', role: 'cancel' },
-        { text: 'Clear', role: 'confirm', cssClass: 'danger' },
-      ],
-    });
-    if (!answer) return;
+    const question = 'Are you sure you want to clear the error log?';
+    if (!(await this.questions.ask('Clear Error Log', question, 'Clear', 'danger'))) return;
     await this.errors.deleteAll();
     await this.dismiss();
   }
