@@ -1,10 +1,14 @@
 import { Service, type Signal, signal } from '@angular/core';
 import type { PurchaseOrder } from '../../infrastructure/classes/purchase-order';
+import type { OpenDocument } from '../tabs/open-document';
 
 /** The order open in the document tabs. */
 @Service()
 export class MarloPurchaseOrderService {
   readonly currentPurchaseOrder: Signal<PurchaseOrder | undefined> = signal(undefined);
+
+  /** The open order as the tabs see it. */
+  readonly document: Signal<OpenDocument | undefined> = signal(undefined);
 
   /** Makes the order the open one. Open the tabs only when this has succeeded. */
   setCurrent(_order: PurchaseOrder, _fromOutbox: boolean): Promise<void> {
@@ -26,8 +30,8 @@ export class MarloPurchaseOrderService {
     throw new Error('Not built yet');
   }
 
-  /** Leaves the tabs; asks first when there are changes. */
-  back(): Promise<void> {
+  /** Whether the tabs may close: with changes the user is asked, and a number that nobody needs is released. */
+  mayLeave(): Promise<boolean> {
     throw new Error('Not built yet');
   }
 }

@@ -41,4 +41,9 @@ export class MarloTabsService {
     this.opened.set({ mode, document });
     await this.navigation.navigateForward(`/tabs/${documentTabs[mode].headerTab}`);
   }
+
+  /** Goes back to where the document was opened. */
+  async close(): Promise<void> {
+    if (!(await this.navigation.pop())) await this.navigation.navigateBack('/home');
+  }
 }

@@ -18,12 +18,14 @@ export interface OpenDocument {
   /** A sent document can only be read. */
   readonly isSent: boolean;
   readonly canSave: boolean;
+  /** Something would be lost if the tabs closed now. */
+  readonly hasChanges: boolean;
 
   edit(changes: DocumentChanges): void;
   /** Checks the document, saves it and leaves the tabs; tells the user what keeps it from that. */
   save(): Promise<void>;
-  /** Leaves the tabs, after asking what is to become of changes. */
-  back(): Promise<void>;
+  /** Asked whatever way the user leaves the tabs: with changes, the user says what is to become of them. */
+  mayLeave(): Promise<boolean>;
 }
 
 export interface DocumentNote {

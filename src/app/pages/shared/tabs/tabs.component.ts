@@ -1,5 +1,13 @@
-import { Component, inject, viewChild } from '@angular/core';
-import { IonLabel, IonTabBar, IonTabButton, IonTabs, type ViewDidEnter, type ViewWillLeave } from '@ionic/angular';
+import { Component, effect, inject, viewChild } from '@angular/core';
+import {
+  IonLabel,
+  IonRouterOutlet,
+  IonTabBar,
+  IonTabButton,
+  IonTabs,
+  type ViewDidEnter,
+  type ViewWillLeave,
+} from '@ionic/angular';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MarloTabsService } from '../../../services/tabs/marlo-tabs.service';
 
@@ -36,8 +44,9 @@ type TabPage = Partial<ViewDidEnter & ViewWillLeave>;
   `,
 })
 export class TabsComponent implements ViewDidEnter, ViewWillLeave {
+  private readonly service = inject(MarloTabsService);
   // The bar stays as it was opened, whatever opens next.
-  private readonly documentTabs = inject(MarloTabsService).tabs();
+  private readonly documentTabs = this.service.tabs();
 
   protected readonly buttons = [
     { icon: ['fas', 'file-alt'], label: this.documentTabs.headerTabTitle, tab: this.documentTabs.headerTab },
@@ -49,6 +58,16 @@ export class TabsComponent implements ViewDidEnter, ViewWillLeave {
   private readonly tabs = viewChild.required(IonTabs);
   private currentPage?: TabPage;
   private hasEntered = false;
+
+  constructor() {
+    const outlet = inject(IonRouterOutlet, { optional: true });
+    // The toolkit has swept the tabs away before anybody can ask about changes.
+    effect(onCleanup => {
+      if (!outlet?.nativeEl.swipeGesture || !this.service.document()?.hasChanges) return;
+      outlet.swipeGesture = false;
+      onCleanup(() => (outlet.swipeGesture = true));
+    });
+  }
 
   protected tabChanged(): void {
     this.currentPage = this.tabs().outlet.component;

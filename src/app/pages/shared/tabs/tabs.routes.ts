@@ -1,4 +1,6 @@
+import { inject } from '@angular/core';
 import type { Routes } from '@angular/router';
+import { MarloTabsService } from '../../../services/tabs/marlo-tabs.service';
 
 const notReady = () => import('../../misc/not-ready/not-ready.page').then(m => m.NotReadyPage);
 
@@ -6,6 +8,8 @@ export default [
   {
     path: '',
     loadComponent: () => import('./tabs.component').then(m => m.TabsComponent),
+    // Button, back key or a tapped notification: every way out of the tabs passes here.
+    canDeactivate: [() => inject(MarloTabsService).document()?.mayLeave() ?? true],
     children: [
       { path: 'deliveryHeader', loadComponent: notReady, data: { title: 'Header' } },
       { path: 'deliveryLines', loadComponent: notReady, data: { title: 'Lines' } },

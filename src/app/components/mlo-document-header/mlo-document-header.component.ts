@@ -1,0 +1,72 @@
+import { booleanAttribute, Component, inject, input } from '@angular/core';
+import {
+  IonButton,
+  IonButtons,
+  IonHeader,
+  IonIcon,
+  IonItem,
+  IonLabel,
+  IonMenuButton,
+  IonTitle,
+  IonToolbar,
+} from '@ionic/angular';
+import { MarloTabsService } from '../../services/tabs/marlo-tabs.service';
+import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
+
+/** The head of each tab of an open document. What a tab puts into it comes below the bar. */
+@Component({
+  selector: 'mlo-document-header',
+  imports: [
+    IonButton,
+    IonButtons,
+    IonHeader,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonMenuButton,
+    IonTitle,
+    IonToolbar,
+    MarloIconComponent,
+  ],
+  template: `
+    @let open = document();
+    <ion-header>
+      <ion-toolbar>
+        <ion-buttons slot="start">
+          <ion-button aria-label="Back" (click)="tabs.close()">
+            <ion-icon slot="icon-only" ios="chevron-back" md="arrow-back-sharp" />
+          </ion-button>
+          <ion-menu-button />
+        </ion-buttons>
+        <ion-title>{{ open?.title || title() }}</ion-title>
+        @if (open && !open.isSent && !masked()) {
+          <ion-buttons slot="end">
+            <ion-button strong [disabled]="saveDisabled()" (click)="open.save()">Save</ion-button>
+          </ion-buttons>
+        }
+      </ion-toolbar>
+      <ng-content />
+      @if (open?.isSent && !masked()) {
+        <ion-item class="mlo-notice danger" lines="none">
+          <mlo-icon slot="start" name="lock" />
+          <ion-label class="ion-text-wrap">This {{ open?.kind }} has already been submitted</ion-label>
+        </ion-item>
+      }
+    </ion-header>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+})
+export class MarloDocumentHeaderComponent {
+  protected readonly tabs = inject(MarloTabsService);
+  protected readonly document = this.tabs.document;
+
+  /** For a document without a title of its own. */
+  readonly title = input.required<string>();
+  /** The tab is still loading: nothing can be saved yet. */
+  readonly masked = input(false, { transform: booleanAttribute });
+  readonly saveDisabled = input(false, { transform: booleanAttribute });
+}
