@@ -9,6 +9,7 @@ const plantOffHire = () => import('./pages/plant-off-hire/plant-off-hire.routes'
 const settings = () => import('./pages/settings/settings.routes');
 
 const pages: Routes = [
+  ...developmentRoutes,
   { path: 'approvals', loadChildren: () => import('./pages/approvals/approvals.routes') },
   { path: 'company-select', loadChildren: () => import('./pages/misc/company-select.routes') },
   { path: 'contract-enquiry', loadChildren: contractEnquiries },
@@ -34,7 +35,6 @@ const pages: Routes = [
 ];
 
 export const routes: Routes = [
-  ...developmentRoutes,
   { path: '', pathMatch: 'full', redirectTo: 'home' },
   { path: 'home', loadComponent: () => import('./pages/home/home.page').then(m => m.HomePage) },
   ...pages.map(page => ({ ...page, canActivate: [startedUp] })),

@@ -27,7 +27,7 @@ async function answerTo(request: Request): Promise<Answer> {
 async function open(name: string): Promise<void> {
   await reserve(name);
   const sqlite = await loadSqlite({ locateFile: file => `/sqlite/${file}` });
-  const files = await sqlite.installOpfsSAHPoolVfs({ name: 'brimley' });
+  const files = await sqlite.installOpfsSAHPoolVfs({ name });
   database = new files.OpfsSAHPoolDb(`/${name}`);
   // A browser's files take as long for a byte as for a large page.
   database.exec('PRAGMA page_size = 65536; PRAGMA locking_mode = exclusive; PRAGMA journal_mode = truncate');
