@@ -8,7 +8,11 @@ export interface RelayReply {
   statusMessage?: string | null;
 }
 
-/** The fields of a reply that the relay client has let through; none when its body is empty. */
-export function fieldsOf<T extends object = RelayReply>({ data }: { data: string }): Partial<T> {
-  return data ? (JSON.parse(data) as Partial<T>) : {};
+const parsed = new WeakMap<object, object>();
+
+/** The fields of a reply; none when its body is empty. A body is read once, since it can run to many megabytes. */
+export function fieldsOf<T extends object = RelayReply>(reply: { readonly data: string }): Partial<T> {
+  const fields = parsed.get(reply) ?? (reply.data ? (JSON.parse(reply.data) as object) : {});
+  parsed.set(reply, fields);
+  return fields;
 }

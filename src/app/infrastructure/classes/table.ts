@@ -40,28 +40,40 @@ export function orNoneIfEmpty<T>(kind: Kind<T>, ...placeholders: string[]): Kind
   return { read: value => read(empty.has(value) ? null : value), write };
 }
 
-interface Column<T> {
-  readonly field: keyof T & string;
+interface Column {
+  readonly field: string;
   readonly kind: Kind<unknown>;
 }
 
-type DeclareColumn<T> = <K extends keyof T & string>(field: K, kind: Kind<T[K]>) => Column<T>;
+type DeclareColumn<T> = <K extends keyof T & string>(field: K, kind: Kind<T[K]>) => Column;
+
+/** A record as a reply gives it: some fields may be missing, and others be there that no column wants. */
+export type Given<T> = { readonly [K in keyof T]?: T[K] | null };
 
 /** A table's columns, declared once: reading, writing, multi-row inserts and lists of keys follow from them. */
 export class Table<T extends object, C extends string = string> {
   readonly columns: readonly C[];
-  private readonly fields: readonly Column<T>[];
+  private readonly fields: readonly Column[];
 
   /** A table of children names the column that holds its parent's key. */
   constructor(
     readonly name: string,
     private readonly create: () => T,
-    declare: (column: DeclareColumn<T>) => Record<C, Column<T>>,
+    declare: (column: DeclareColumn<T>) => Record<C, Column>,
     private readonly parent?: NoInfer<C>,
   ) {
     const declared = declare((field, kind) => ({ field, kind: kind as unknown as Kind<unknown> }));
     this.columns = Object.keys(declared) as C[];
     this.fields = Object.values(declared);
+  }
+
+  /** The column of the rows' keys is declared first. */
+  get key(): C {
+    return this.columns[0]!;
+  }
+
+  get isOfChildren(): boolean {
+    return !!this.parent;
   }
 
   read(row: Row): T {
@@ -75,10 +87,10 @@ export class Table<T extends object, C extends string = string> {
     return record as T;
   }
 
-  write(record: T): Row {
+  write(record: Given<T>): Row {
     const row: Row = {};
     this.fields.forEach(({ field, kind }, i) => {
-      const value = record[field];
+      const value = (record as Record<string, unknown>)[field];
       row[this.columns[i]!] = value == null ? null : kind.write(value);
     });
     return row;
@@ -91,8 +103,9 @@ export class Table<T extends object, C extends string = string> {
 
   /** Writes only these fields of a stored record. */
   update(key: C, value: SqlValue, changes: Partial<T>): Statement[] {
+    const values = changes as Record<string, unknown>;
     const changed = this.fields.flatMap(({ field, kind }, i) =>
-      field in changes ? [{ column: this.columns[i]!, value: kind.write(changes[field]) }] : [],
+      field in values ? [{ column: this.columns[i]!, value: kind.write(values[field]) }] : [],
     );
     if (!changed.length) return [];
     const assignments = changed.map(({ column }) => `${column} = ?`).join(', ');

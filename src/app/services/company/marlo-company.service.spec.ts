@@ -151,10 +151,13 @@ describe('a change to the current company', () => {
     const asked = companies.currentCompany()!;
     await database.executeSQL('CREATE TABLE List (name TEXT)');
     const list = [{ sql: 'INSERT INTO List VALUES (?)', values: ['Sand'] }];
-    expect(await companies.storeDownload(asked, 'suppliersRefreshed', list)).toBe(true);
-    expect((await stored())!.suppliersRefreshed).toBe(companies.currentCompany()!.suppliersRefreshed);
+    await companies.storeDownload(asked, { suppliersRefreshed: 'today' }, list);
+    expect([(await stored())!, companies.currentCompany()!].map(company => company.suppliersRefreshed)).toEqual([
+      'today',
+      'today',
+    ]);
     companies.setCurrentCompanyById(2);
-    expect(await companies.storeDownload(asked, 'sitesRefreshed', list)).toBe(false);
+    await expect(companies.storeDownload(asked, { sitesRefreshed: 'today' }, list)).rejects.toThrow();
     expect((await stored())!.sitesRefreshed).toBeNull();
     expect(await database.executeSQL('SELECT * FROM List')).toHaveLength(1);
   });

@@ -16,6 +16,7 @@ const unknownVersion = '0.0.0';
 
 /** The stamps that say when a company's lists were last downloaded. */
 export type RefreshStamp = Extract<keyof Company, `${string}Refreshed`>;
+export type RefreshStamps = Partial<Pick<Company, RefreshStamp>>;
 
 /** The companies on this device, the current one, and what its back office's version can do. */
 @Service()
@@ -134,13 +135,17 @@ export class MarloCompanyService {
   }
 
   /**
-   * Stores a downloaded list together with the stamp that says when. Gives false, and stores nothing, when the company
-   * that it was asked for is no longer the current one.
+   * Writes a downloaded list together with the stamps that say when. Rejects, with nothing written, when the company that
+   * it was asked for is no longer the current one.
    */
-  async storeDownload(company: Company, stamp: RefreshStamp, statements: readonly Statement[]): Promise<boolean> {
-    if (this.current()?.uuid !== company.uuid) return false;
-    await this.store(company, { [stamp]: new Date().toISOString() }, statements);
-    return true;
+  async storeDownload(company: Company, stamps: RefreshStamps, list: readonly Statement[]): Promise<void> {
+    this.mustBeCurrent(company);
+    await this.store(company, stamps, list);
+  }
+
+  /** What was asked for one company is not for the user who has gone on to another. */
+  mustBeCurrent({ uuid }: Company): void {
+    if (this.current()?.uuid !== uuid) throw new Error('Another company is current by now');
   }
 
   /** Touches nothing else of the company, which may have changed since. */

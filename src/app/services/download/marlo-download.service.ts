@@ -1,40 +1,55 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import type { Company } from '../../infrastructure/classes/company';
-import type { SqlValue } from '../../infrastructure/classes/sql';
-import type { Table } from '../../infrastructure/classes/table';
-import type { Endpoint } from '../../infrastructure/enums/endpoint';
-import type { RefreshStamp } from '../company/marlo-company.service';
-
-/** A list that the back office gives out whole, company by company. */
-export interface DownloadedList<Entry> {
-  readonly endpoint: Endpoint;
-  /** What the request holds besides the company. */
-  readonly payload?: object;
-  /** The reply's member that holds the list. */
-  readonly member: string;
-  /** What the user is told went wrong when the back office refuses. */
-  readonly refusal: string;
-  readonly stamp: RefreshStamp;
-  /** The rows that the entries become, table by table, with the keys of those already stored. */
-  readonly rows: (entries: readonly Entry[], company: Company) => Promise<DownloadedRows[]>;
-}
-
-export interface DownloadedRows<T extends object = object> {
-  readonly table: Table<T>;
-  /** Made one by one while they are stored, so that a long list never holds up the screen. */
-  readonly records: Iterable<T>;
-  /** The stored rows that the list stands for: those that it lacks are deleted. Without a condition none is. */
-  readonly replaces?: { readonly condition: string; readonly values: readonly SqlValue[] };
-}
+import { GenericRequest } from '../../infrastructure/classes/generic-request';
+import { fieldsOf, type RelayReply } from '../../infrastructure/classes/relay-reply';
+import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
+import { MarloCompanyService } from '../company/marlo-company.service';
+import { MarloRelayService } from '../relay/marlo-relay.service';
+import { MarloToastsService } from '../toasts/marlo-toasts.service';
+import type { DownloadedList } from './downloaded-list';
+import { ListStore } from './list-store';
 
 /** The one road of downloaded lists: all of a list is stored with its stamp, or nothing. */
 @Service()
 export class MarloDownloadService {
+  private readonly relay = inject(MarloRelayService);
+  private readonly companies = inject(MarloCompanyService);
+  private readonly store = inject(ListStore);
+  private readonly toasts = inject(MarloToastsService);
+  private readonly underWay = new Map<string, Promise<void>>();
+
   /**
    * Downloads a list of the current company and stores it. A second request for the same list joins the one under way.
    * Rejects when it could not be had or another company is current by then; the user has been told what they need to know.
    */
-  download<Entry>(_list: DownloadedList<Entry>): Promise<void> {
-    throw new Error('Not built yet');
+  async download<Entry>(list: DownloadedList<Entry>): Promise<void> {
+    const company = this.companies.currentCompany();
+    if (!company) throw new Error('No Current Company selected!');
+    const name = JSON.stringify([company.uuid, list.endpoint, list.payload]);
+    const run = this.underWay.get(name) ?? this.run(list, company).finally(() => this.underWay.delete(name));
+    this.underWay.set(name, run);
+    await run;
+  }
+
+  private async run<Entry>(list: DownloadedList<Entry>, company: Company): Promise<void> {
+    const askedAt = new Date().toISOString();
+    const request = { ...new GenericRequest(company.id), ...list.payload };
+    const reply = fieldsOf(await this.relay.call(list.endpoint, request));
+    this.companies.mustBeCurrent(company);
+    const entries = this.entriesOf(list, reply);
+    await this.store.store(company, list.stamp ? { [list.stamp]: askedAt } : {}, keysOf =>
+      list.rows(entries, { company, askedAt, keysOf }),
+    );
+  }
+
+  private entriesOf<Entry>({ name, member, explain }: DownloadedList<Entry>, reply: RelayReply): readonly Entry[] {
+    const refusal = `Something went wrong getting ${name}.`;
+    if (reply.statusCode !== RelayResponseStatusCode.success) {
+      this.toasts.error(refusal, explain?.(reply.statusMessage ?? ''));
+      throw new Error(refusal);
+    }
+    const entries = (reply as Record<string, unknown>)[member];
+    if (!Array.isArray(entries)) throw new Error(`The back office's reply has no "${member}"`);
+    return entries as Entry[];
   }
 }

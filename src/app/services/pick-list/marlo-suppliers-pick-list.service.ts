@@ -1,12 +1,31 @@
-import { Service } from '@angular/core';
-import type { Supplier } from '../../infrastructure/classes/supplier';
-import { PickListRefreshPackage } from '../../infrastructure/classes/pick-list-refresh-package';
+import { inject, Service } from '@angular/core';
+import { PickListItem } from '../../infrastructure/classes/pick-list-item';
+import { type Supplier, supplierTable } from '../../infrastructure/classes/supplier';
+import { Endpoint } from '../../infrastructure/enums/endpoint';
+import { type DownloadedList, recordsKnownBy } from '../download/downloaded-list';
+import { MarloSupplierService } from '../supplier/marlo-supplier.service';
+import { accountDetail, PickList } from './pick-list';
 
-/** The suppliers to choose from; an option's value is the back-office id. */
+/** The suppliers to choose from; an option's value is the back-office id, or the account reference if wanted. */
 @Service()
-export class MarloSuppliersPickListService {
-  /** From storage, or downloaded first. Rejects when the download fails; the user has been told. */
-  refreshPickList(_skipServerCall: boolean, _useRefForDataBind = false): Promise<PickListRefreshPackage<Supplier>> {
-    return Promise.resolve(new PickListRefreshPackage<Supplier>());
+export class MarloSuppliersPickListService extends PickList<Supplier, [useRefForDataBind?: boolean]> {
+  protected readonly stored = inject(MarloSupplierService);
+  protected readonly list: DownloadedList<Supplier> = {
+    name: 'Suppliers',
+    endpoint: Endpoint.getSuppliers,
+    member: 'suppliers',
+    stamp: 'suppliersRefreshed',
+    rows: recordsKnownBy('id', supplierTable),
+  };
+
+  buildPickListItems(suppliers: readonly Supplier[], useRefForDataBind = false): PickListItem[] {
+    return suppliers.map(
+      supplier =>
+        new PickListItem(
+          useRefForDataBind ? supplier.accountReference : supplier.id,
+          supplier.name || '(no name)',
+          accountDetail(supplier),
+        ),
+    );
   }
 }

@@ -1,0 +1,64 @@
+import { inject, Service } from '@angular/core';
+import type { Company } from '../../infrastructure/classes/company';
+import type { Statement } from '../../infrastructure/classes/sql';
+import type { Given } from '../../infrastructure/classes/table';
+import { MarloCompanyService, type RefreshStamps } from '../company/marlo-company.service';
+import { MarloDatabaseService } from '../local-storage/marlo-database.service';
+import type { Download, DownloadedRows } from './downloaded-list';
+import { StagedTable } from './staged-table';
+import { StoredKeys } from './stored-keys';
+
+/** Few enough that neither the screen nor another statement waits for longer than anybody notices. */
+const recordsPerStep = 250;
+
+/** Puts downloaded rows in the place of the stored ones, all of them or none. */
+@Service()
+export class ListStore {
+  private readonly database = inject(MarloDatabaseService);
+  private readonly companies = inject(MarloCompanyService);
+  private last = Promise.resolve();
+
+  /** One list at a time: some share tables, and each must find the keys that the one before has given. */
+  store(company: Company, stamps: RefreshStamps, makeRows: (keysOf: Download['keysOf']) => Promise<DownloadedRows[]>) {
+    const stored = this.last.then(async () => this.replace(company, stamps, await makeRows(this.keysOf)));
+    this.last = stored.catch(() => undefined);
+    return stored;
+  }
+
+  private readonly keysOf: Download['keysOf'] = async (table, { condition, values }, ...names) => {
+    const columns = [`${table.key} AS key`, ...names].join(', ');
+    return new StoredKeys(
+      await this.database.executeSQL(`SELECT ${columns} FROM ${table.name} WHERE ${condition}`, values),
+    );
+  };
+
+  private async replace(company: Company, stamps: RefreshStamps, lists: readonly DownloadedRows[]): Promise<void> {
+    const staged = lists.map(({ table, records, replaces }) => ({ table: new StagedTable(table), records, replaces }));
+    try {
+      for (const { table, records } of staged) await this.stage(table, records);
+      await this.companies.storeDownload(company, stamps, [
+        // The rows of children are told by their parents, which therefore go last.
+        ...staged.toReversed().flatMap(({ table, replaces }) => (replaces ? [table.deleteOthers(replaces)] : [])),
+        ...staged.map(({ table }) => table.writeChanges()),
+      ]);
+    } finally {
+      for (const { table } of staged) await this.run(table.drop());
+    }
+  }
+
+  private async stage<T extends object>(table: StagedTable<T>, records: Iterable<Given<T>>): Promise<void> {
+    await this.run(table.create());
+    let step: Given<T>[] = [];
+    for (const record of records) {
+      step.push(record);
+      if (step.length < recordsPerStep) continue;
+      await this.run(table.add(step));
+      step = [];
+    }
+    if (step.length) await this.run(table.add(step));
+  }
+
+  private async run({ sql, values }: Statement): Promise<void> {
+    await this.database.executeSQL(sql, values);
+  }
+}

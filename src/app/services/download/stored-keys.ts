@@ -1,0 +1,28 @@
+import type { Row, SqlValue } from '../../infrastructure/classes/sql';
+import { uuid } from '../../infrastructure/utils/uuid';
+
+type Name = SqlValue | undefined;
+
+/** The keys of stored rows by what the back office knows these by: orders and settings hold the keys. */
+export class StoredKeys {
+  private readonly keys = new Map<string, string[]>();
+
+  constructor(rows: readonly Row[]) {
+    for (const { key, ...names } of rows) {
+      const name = nameOf(Object.values(names));
+      const keys = this.keys.get(name);
+      if (keys) keys.push(String(key));
+      else this.keys.set(name, [String(key)]);
+    }
+  }
+
+  /** Gives each stored key once, so that entries of the same name stay apart, and a new one when there is none left. */
+  take(...names: Name[]): string {
+    return this.keys.get(nameOf(names))?.shift() ?? uuid();
+  }
+}
+
+/** By value: some columns keep an id as text that comes as a number. */
+function nameOf(names: readonly Name[]): string {
+  return JSON.stringify(names.map(name => String(name ?? '')));
+}
