@@ -1,0 +1,22 @@
+import { inject, Service } from '@angular/core';
+import { LoadingController } from '@ionic/angular';
+
+/** Tells the user what is being done now. */
+export type Say = (message: string) => void;
+
+/** Says what the user waits for. It is no guard against a second tap: every toast closes it. */
+@Service()
+export class MarloLoaderService {
+  private readonly loaders = inject(LoadingController);
+
+  /** Covers the screen until the work has ended, however it ends. */
+  async during<T>(message: string, work: (say: Say) => Promise<T>): Promise<T> {
+    const loader = await this.loaders.create({ message });
+    void loader.present();
+    try {
+      return await work(next => (loader.message = next));
+    } finally {
+      await loader.dismiss();
+    }
+  }
+}
