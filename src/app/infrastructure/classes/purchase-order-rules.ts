@@ -1,6 +1,10 @@
+import { withChanges } from '../utils/changes';
+import { localDay } from '../utils/dates';
+import { toPennies } from '../utils/money';
 import type { Company } from './company';
-import type { ContractVariationItemReference } from './contract';
+import type { Contract, ContractVariationItemReference } from './contract';
 import type { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
+import type { Site } from './site';
 import type { VatRate } from './vat-rate';
 
 /** What a line is worked out with, loaded before it is edited: from then on nothing waits. */
@@ -20,11 +24,38 @@ export function recalculate(line: PurchaseOrderLine, facts: LineFacts): Purchase
 }
 
 export function calculateOrderNetTotal(order: PurchaseOrder): number {
-  return order.lines.reduce((total, line) => total + line.netTotal, 0);
+  return toPennies(order.lines.reduce((total, line) => total + line.netTotal, 0));
 }
 
 export function calculateOrderTotal(order: PurchaseOrder): number {
-  return order.lines.reduce((total, line) => total + line.grossTotal, 0);
+  return toPennies(order.lines.reduce((total, line) => total + line.grossTotal, 0));
+}
+
+/** Marks an order that is above the user's authorisation limit. Without a limit the mark stays as it was. */
+export function checkOrderWithinLimit(order: PurchaseOrder, company: Company | undefined): PurchaseOrder {
+  const limit = company?.purchaseOrderAuthLimit ?? 0;
+  return limit > 0 ? withChanges(order, { _isOverLimit: calculateOrderTotal(order) > limit }) : order;
+}
+
+/** Whether the back office has reserved the order's number and would take it back: never once the order was saved. */
+export function hasReservedNumber(order: PurchaseOrder): boolean {
+  return order._isNew && !!order.purchaseOrderNumber && order.purchaseOrderNumber === order._originalPoNumber;
+}
+
+/** Where an order for this contract or site is delivered. */
+export function deliveryAddressOf(place: Contract | Site) {
+  return {
+    addressLine1: place.address1,
+    addressLine2: place.address2,
+    addressTown: place.addressTown,
+    addressCounty: place.addressCounty,
+    addressPostCode: place.postCode,
+  } satisfies Partial<PurchaseOrder>;
+}
+
+/** Days, not moments: a date picked from the calendar carries the time of day at which it was picked. */
+export function isDueBeforeOrdered({ orderDate, dueDate }: PurchaseOrder): boolean {
+  return !!orderDate && !!dueDate && localDay(dueDate) < localDay(orderDate);
 }
 
 export function lineNeedsAttention(line: PurchaseOrderLine, company: Company): boolean {

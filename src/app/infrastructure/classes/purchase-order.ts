@@ -1,7 +1,7 @@
 import { immerable } from 'immer';
 import { ContractType, PurchaseOrderPlantDuration } from '../enums/orders';
 import { TableName } from '../enums/table-name';
-import { formatDate } from '../utils/dates';
+import { localDay } from '../utils/dates';
 import { toPennies } from '../utils/money';
 import { dateFromBackOffice } from '../utils/back-office-texts';
 import { withChanges } from '../utils/changes';
@@ -19,8 +19,8 @@ export class PurchaseOrder {
   /** The back-office id of the supplier. */
   supplierId = '';
   purchaseOrderNumber = '';
-  orderDate = today();
-  dueDate = today();
+  orderDate = localDay(new Date());
+  dueDate = localDay(new Date());
   internalReference = '';
   checkedStatus = false;
   emailAddress = '';
@@ -171,10 +171,6 @@ export class PurchaseOrderLine {
       _isNew: false,
     });
   }
-}
-
-function today(): string {
-  return formatDate(new Date(), 'yyyy-MM-dd');
 }
 
 export const purchaseOrderTable = new Table(

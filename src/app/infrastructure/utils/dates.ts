@@ -22,6 +22,11 @@ export function formatDate(value: Date | string | null | undefined, pattern: str
   return date ? format(date, pattern, 'en-US') : '';
 }
 
+/** The calendar day on which a date falls here, as "yyyy-MM-dd": such texts compare as days. */
+export function localDay(value: Date | string | null | undefined): string {
+  return formatDate(value, 'yyyy-MM-dd');
+}
+
 /** How long ago something was, in words while it is recent. */
 export function timeSince(sinceWhenIso: string | null | undefined, dateDisplayFormat: string): string {
   const since = readDate(sinceWhenIso);

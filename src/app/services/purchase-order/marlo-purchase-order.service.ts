@@ -1,28 +1,113 @@
-import { Service, type Signal, signal } from '@angular/core';
-import type { PurchaseOrder } from '../../infrastructure/classes/purchase-order';
+import { computed, inject, Service, signal } from '@angular/core';
+import { produce } from 'immer';
+import type { Photo } from '../../infrastructure/classes/photo';
+import { PurchaseOrder } from '../../infrastructure/classes/purchase-order';
+import {
+  checkOrderWithinLimit,
+  deliveryAddressOf,
+  hasReservedNumber,
+} from '../../infrastructure/classes/purchase-order-rules';
+import { DefaultCheckedStatus } from '../../infrastructure/enums/company-parameters';
+import { DocumentType } from '../../infrastructure/enums/documents';
+import { withChanges } from '../../infrastructure/utils/changes';
+import { html } from '../../infrastructure/utils/html';
+import { MarloAlertService } from '../alert/marlo-alert.service';
+import { MarloAttachmentService } from '../attachment/marlo-attachment.service';
+import { MarloCompanyService } from '../company/marlo-company.service';
+import { MarloContractService } from '../contract/marlo-contract.service';
 import type { OpenDocument } from '../tabs/open-document';
+import { PurchaseOrderNumbers } from './purchase-order-numbers';
+import { PurchaseOrderStore } from './purchase-order-store';
+
+interface OpenOrder {
+  readonly order: PurchaseOrder;
+  readonly photos: readonly Photo[];
+  /** What comes back when the changes are discarded. */
+  readonly asOpened: PurchaseOrder;
+}
 
 /** The order open in the document tabs. */
 @Service()
 export class MarloPurchaseOrderService {
-  readonly currentPurchaseOrder: Signal<PurchaseOrder | undefined> = signal(undefined);
+  private readonly alerts = inject(MarloAlertService);
+  private readonly companies = inject(MarloCompanyService);
+  private readonly contracts = inject(MarloContractService);
+  private readonly attachments = inject(MarloAttachmentService);
+  private readonly store = inject(PurchaseOrderStore);
+  private readonly numbers = inject(PurchaseOrderNumbers);
+
+  private readonly open = signal<OpenOrder | undefined>(undefined);
+  private asking?: Promise<boolean>;
+
+  /** Stays after the tabs have been left, until the next order is opened. */
+  readonly currentPurchaseOrder = computed(() => this.open()?.order);
 
   /** The open order as the tabs see it. */
-  readonly document: Signal<OpenDocument | undefined> = signal(undefined);
+  readonly document = computed<OpenDocument | undefined>(() => {
+    const open = this.open();
+    return (
+      open && {
+        uuid: open.order.uuid,
+        kind: 'Purchase Order',
+        title: open.order.purchaseOrderNumber || 'Purchase Order',
+        note: { label: 'Purchase Order Note', text: open.order.note, limit: 25_000 },
+        photos: open.photos,
+        photosType: DocumentType.purchaseOrder,
+        isSent: open.order._hasBeenSent,
+        canSave: open.order._isDirty,
+        hasChanges: open.order._isDirty,
+        edit: ({ note, photos }) => {
+          if (photos) this.replace({ photos });
+          this.edit(order => void (order.note = note ?? order.note));
+        },
+        save: () => this.validateAndSave(),
+        mayLeave: () => this.mayLeave(),
+      }
+    );
+  });
 
   /** Makes the order the open one. Open the tabs only when this has succeeded. */
-  setCurrent(_order: PurchaseOrder, _fromOutbox: boolean): Promise<void> {
-    throw new Error('Not built yet');
+  async setCurrent(order: PurchaseOrder, _fromOutbox: boolean): Promise<void> {
+    const [withLines, photos] = await Promise.all([
+      this.store.withLines(order),
+      this.attachments.getKeysForDocument(order.uuid),
+    ]);
+    this.open.set({ order: withLines, photos, asOpened: withLines });
   }
 
-  /** A new order with the company's defaults, neither stored nor open. */
-  create(): Promise<PurchaseOrder> {
-    throw new Error('Not built yet');
+  /**
+   * A new order with the company's defaults, neither stored nor open. With a number that the back office has reserved for
+   * it the order counts as changed: who leaves it without saving is asked, and the number released.
+   */
+  async create(reservedNumber = ''): Promise<PurchaseOrder> {
+    const { uuid, defaultContractId, defaultPurchaseOrderCheckedStatus } = this.companies.currentCompany()!;
+    const contract =
+      defaultContractId && (await this.contracts.getOne(defaultContractId, { skipChildCollections: true }));
+    return withChanges(new PurchaseOrder(), {
+      companyUuid: uuid,
+      checkedStatus: defaultPurchaseOrderCheckedStatus === DefaultCheckedStatus.yes,
+      purchaseOrderNumber: reservedNumber,
+      _originalPoNumber: reservedNumber,
+      _isDirty: !!reservedNumber,
+      ...(contract && {
+        contractId: contract.uuid,
+        contractNumber: contract.contractNumber,
+        contractType: contract.contractType,
+        siteReference: contract.siteReference,
+      }),
+      ...(contract && contract.siteReference && deliveryAddressOf(contract)),
+    });
   }
 
   /** Changes the open order and marks it as changed. */
-  edit(_change: (draft: PurchaseOrder) => void): void {
-    throw new Error('Not built yet');
+  edit(change: (draft: PurchaseOrder) => void): void {
+    const order = this.currentPurchaseOrder();
+    if (!order) return;
+    const edited = produce(order, draft => {
+      change(draft);
+      draft._isDirty = true;
+    });
+    this.replace({ order: checkOrderWithinLimit(edited, this.companies.currentCompany()) });
   }
 
   /** Stores the open order and leaves the tabs, or tells what keeps it from being saved. */
@@ -32,6 +117,41 @@ export class MarloPurchaseOrderService {
 
   /** Whether the tabs may close: with changes the user is asked, and a number that nobody needs is released. */
   mayLeave(): Promise<boolean> {
-    throw new Error('Not built yet');
+    // Two ways out at once lead to one question.
+    return (this.asking ??= this.letGoOfChanges().finally(() => (this.asking = undefined)));
+  }
+
+  private async letGoOfChanges(): Promise<boolean> {
+    const open = this.open();
+    if (!open?.order._isDirty) return true;
+    if (!(await this.confirmDiscarding(open.order))) return false;
+    await this.discard(open);
+    return true;
+  }
+
+  private confirmDiscarding(order: PurchaseOrder): Promise<boolean> {
+    const question = order._isNew
+      ? html`This Purchase Order has not yet been saved.<br /><br />Delete it?`
+      : html`Do you want to discard your changes?`;
+    const release = html`<br /><br />
+      (We'll attempt to release the P/O Number first)`;
+    const willRelease = this.companies.currentCompany()?.generatePurchaseOrderNumbers && hasReservedNumber(order);
+    return this.alerts.ask(
+      order._isNew ? 'Delete Purchase Order?' : 'Unsaved Changes',
+      html`${question}${willRelease ? release : ''}`,
+      order._isNew ? 'Delete' : 'Discard',
+      'danger',
+    );
+  }
+
+  private async discard({ asOpened }: OpenOrder): Promise<void> {
+    this.replace({ order: withChanges(asOpened, { _isDirty: false }) });
+    if (!this.companies.currentCompany()?.generatePurchaseOrderNumbers) return;
+    // Whatever becomes of the number: the user has left, and has been told.
+    await this.numbers.releaseOrderNumberIfNeeded(asOpened).catch(() => undefined);
+  }
+
+  private replace(changes: Partial<OpenOrder>): void {
+    this.open.update(open => open && { ...open, ...changes });
   }
 }

@@ -1,0 +1,142 @@
+import { TestBed } from '@angular/core/testing';
+import { openAppDatabase } from '../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../testing/memory-database';
+import { Company } from '../../infrastructure/classes/company';
+import { Contract } from '../../infrastructure/classes/contract';
+import { Photo } from '../../infrastructure/classes/photo';
+import { PurchaseOrder, PurchaseOrderLine } from '../../infrastructure/classes/purchase-order';
+import { DefaultCheckedStatus } from '../../infrastructure/enums/company-parameters';
+import { Endpoint } from '../../infrastructure/enums/endpoint';
+import { withChanges } from '../../infrastructure/utils/changes';
+import { MarloAlertService } from '../alert/marlo-alert.service';
+import { MarloAttachmentService } from '../attachment/marlo-attachment.service';
+import { MarloCompanyService } from '../company/marlo-company.service';
+import { MarloContractService } from '../contract/marlo-contract.service';
+import { MarloRelayService } from '../relay/marlo-relay.service';
+import { MarloPurchaseOrderService } from './marlo-purchase-order.service';
+import { PurchaseOrderStore } from './purchase-order-store';
+
+const ask = vi.fn<MarloAlertService['ask']>();
+const call = vi.fn<MarloRelayService['call']>();
+let orders: MarloPurchaseOrderService;
+let store: PurchaseOrderStore;
+
+const aCompany = (change: Partial<Company>) => Object.assign(new Company(), { uuid: 'company', id: 5 }, change);
+const aLine = (change: Partial<PurchaseOrderLine>) => Object.assign(new PurchaseOrderLine(), change);
+const anOrder = (change: Partial<PurchaseOrder>) =>
+  Object.assign(new PurchaseOrder(), { companyUuid: 'company' }, change);
+const beIn = (change: Partial<Company>) => TestBed.inject(MarloCompanyService).setCurrentCompany(aCompany(change));
+
+beforeEach(async () => {
+  vi.clearAllMocks();
+  TestBed.configureTestingModule({
+    providers: [
+      provideMemoryDatabase(),
+      { provide: MarloAlertService, useValue: { ask } },
+      { provide: MarloRelayService, useValue: { call } },
+    ],
+  });
+  await openAppDatabase();
+  orders = TestBed.inject(MarloPurchaseOrderService);
+  store = TestBed.inject(PurchaseOrderStore);
+  beIn({});
+});
+
+it('opens an order with its lines and photos, or leaves the open one when they cannot be read', async () => {
+  const saved = await store.saveOne(anOrder({ allLines: [aLine({ description: 'Sand' })] }));
+  const photos = [new Photo()];
+  const read = vi.spyOn(TestBed.inject(MarloAttachmentService), 'getKeysForDocument').mockResolvedValue(photos);
+  await orders.setCurrent((await store.getOne(saved.uuid, { skipChildCollections: true }))!, false);
+  expect(orders.currentPurchaseOrder()!.lines).toMatchObject([{ description: 'Sand' }]);
+  expect(orders.document()!.photos).toBe(photos);
+
+  read.mockRejectedValue(new Error('disk'));
+  await expect(orders.setCurrent(anOrder({}), true)).rejects.toThrow('disk');
+  expect(orders.document()).toMatchObject({ uuid: saved.uuid, photos });
+});
+
+it('makes an order for the default contract, addressed to its site if it has one', async () => {
+  const contract = Object.assign(new Contract(), {
+    contractNumber: '1007',
+    siteReference: 'YARD',
+    postCode: 'EX1 1AA',
+  });
+  const find = vi.spyOn(TestBed.inject(MarloContractService), 'getOne').mockResolvedValue(contract);
+  beIn({ defaultContractId: contract.uuid, defaultPurchaseOrderCheckedStatus: DefaultCheckedStatus.yes });
+  expect(await orders.create()).toMatchObject({
+    companyUuid: 'company',
+    checkedStatus: true,
+    contractId: contract.uuid,
+    contractNumber: '1007',
+    siteReference: 'YARD',
+    addressPostCode: 'EX1 1AA',
+    variationNumber: null,
+    _isDirty: false,
+  });
+  find.mockResolvedValue(withChanges(contract, { siteReference: '' }));
+  expect(await orders.create()).toMatchObject({ contractNumber: '1007', addressPostCode: '' });
+  find.mockResolvedValue(null);
+  expect(await orders.create()).toMatchObject({ contractId: '' });
+});
+
+it('marks what is changed, and an order that passes the limit as it does', async () => {
+  beIn({ purchaseOrderAuthLimit: 100 });
+  await orders.setCurrent(
+    anOrder({ allLines: [aLine({ grossTotal: 99.99 }), aLine({ grossTotal: 50, isDeleted: true })] }),
+    false,
+  );
+  const opened = orders.currentPurchaseOrder()!;
+  const flags = () => [orders.currentPurchaseOrder()!._isDirty, orders.currentPurchaseOrder()!._isOverLimit];
+  orders.document()!.edit({ note: 'Gate 4' });
+  expect(flags()).toEqual([true, false]);
+  orders.edit(order => order.addLine(aLine({ grossTotal: 0.01 })));
+  expect(flags()).toEqual([true, false]);
+  orders.edit(order => order.addLine(aLine({ grossTotal: 0.01 })));
+  expect(flags()).toEqual([true, true]);
+  expect(orders.document()).toMatchObject({ canSave: true, note: { text: 'Gate 4' } });
+  expect(opened).toMatchObject({ note: '', _isDirty: false });
+});
+
+describe('leaving', () => {
+  it('asks nothing when nothing has changed', async () => {
+    await orders.setCurrent(anOrder({}), true);
+    expect(await orders.mayLeave()).toBe(true);
+    expect(ask).not.toHaveBeenCalled();
+  });
+
+  it('asks once, keeps everything on "Cancel", and puts the order back as it was opened on "Discard"', async () => {
+    await orders.setCurrent(anOrder({ _isNew: false, note: 'old' }), false);
+    orders.edit(order => void (order.note = 'new'));
+    ask.mockResolvedValueOnce(false);
+    expect(await Promise.all([orders.mayLeave(), orders.document()!.mayLeave()])).toEqual([false, false]);
+    expect(ask.mock.calls.map(([header, , agree]) => [header, agree])).toEqual([['Unsaved Changes', 'Discard']]);
+    expect(orders.currentPurchaseOrder()).toMatchObject({ note: 'new', _isDirty: true });
+
+    ask.mockResolvedValueOnce(true);
+    expect(await orders.mayLeave()).toBe(true);
+    expect(orders.currentPurchaseOrder()).toMatchObject({ note: 'old', _isDirty: false });
+    expect(call).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    ['the number as reserved', (order: PurchaseOrder) => void (order.note = 'new'), true],
+    ['another number', (order: PurchaseOrder) => void (order.purchaseOrderNumber = '77'), false],
+  ])(
+    'releases the reserved number of a new order that holds %s, and leaves though that fails',
+    async (_, change, isTold) => {
+      beIn({ generatePurchaseOrderNumbers: true });
+      ask.mockResolvedValue(true);
+      call.mockRejectedValue(new Error('No network connection'));
+      await orders.setCurrent(await orders.create('0000000012'), false);
+      orders.edit(change);
+      expect(await orders.mayLeave()).toBe(true);
+      const [header, message] = ask.mock.calls[0]!;
+      expect(header).toBe('Delete Purchase Order?');
+      expect(String(message).includes('release the P/O Number first')).toBe(isTold);
+      expect(call).toHaveBeenCalledExactlyOnceWith(Endpoint.releasePurchaseOrderNumber, {
+        companyId: 5,
+        poNumber: '0000000012',
+      });
+    },
+  );
+});
