@@ -24,6 +24,26 @@ export const text = kind<string>('a text', value => typeof value === 'string');
 export const number = kind<number>('a number', value => typeof value === 'number');
 export const flag = kind<boolean>('true or false', value => typeof value === 'boolean');
 
+export const day = kind<string>('a day', value => typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value));
+export const money = kind<string>(
+  'an amount with two decimals',
+  value => typeof value === 'string' && /^-?\d+\.\d\d$/.test(value),
+);
+
+export const base64 = kind<string>('Base64', value => typeof value === 'string' && /^[\w+/]+={0,2}$/.test(value));
+
+export function exactly<const T>(wanted: T): Kind<T> {
+  return kind(JSON.stringify(wanted), value => value === wanted);
+}
+
+export function oneOf<T>(codes: Record<string, T>): Kind<T> {
+  return kind(`one of ${Object.values(codes).join(', ')}`, value => Object.values(codes).includes(value as T));
+}
+
+export function either<A, B>(one: Kind<A>, other: Kind<B>): Kind<A | B> {
+  return (value, name) => (one(value, name).length ? other(value, name) : []);
+}
+
 export function orNull<T>(known: Kind<T>): Kind<T | null> {
   return (value, name) => (value === null ? [] : known(value, name));
 }
@@ -35,8 +55,12 @@ export function optional<T>(known: Kind<T>): Kind<T> & { mayBeMissing: true } {
 export function listOf<F extends Fields>(fields: F): Kind<BodyOf<F>[]> {
   return (value, name) =>
     Array.isArray(value)
-      ? value.flatMap((item: unknown, i) => faultsOf(item, fields, `${name}[${i}].`))
+      ? value.flatMap((item: unknown, i) => objectOf(fields)(item, `${name}[${i}]`))
       : [`${name} is no list`];
+}
+
+export function objectOf<F extends Fields>(fields: F): Kind<BodyOf<F>> {
+  return (value, name) => faultsOf(value, fields, `${name}.`);
 }
 
 /** Missing fields, unexpected ones, and values of another kind. */

@@ -1,4 +1,5 @@
 import type { Contract } from './areas/contracts.ts';
+import type { PurchaseOrder } from './areas/purchase-orders.ts';
 import type { Customer, Employee, Site, Supplier, UnitOfMeasure, VatRate } from './areas/reference-lists.ts';
 import { readBooks } from './samples/company-tables.ts';
 import { construction } from './samples/construction.ts';
@@ -14,12 +15,21 @@ export interface Books {
   unitsOfMeasure: UnitOfMeasure[];
   vatRates: VatRate[];
   contracts: Contract[];
+  purchaseOrders: PurchaseOrder[];
+  /** The newest number that somebody reserved for an order. */
+  lastOrderNumber: number;
 }
 
-/** The part of the sample books that differs from company to company. */
-export type OwnBooks = Omit<Books, 'unitsOfMeasure' | 'vatRates'>;
+/** What a company begins with, units and VAT codes aside: those are the same for all. */
+export type OwnBooks = Pick<Books, 'suppliers' | 'customers' | 'sites' | 'employees' | 'contracts'>;
 
 export function sampleBooks(companyId: number): Books {
   const own = readBooks(companyId === 1 ? construction : joinery);
-  return { ...own, unitsOfMeasure: unitsOfMeasure(), vatRates: vatRates() };
+  return {
+    ...own,
+    unitsOfMeasure: unitsOfMeasure(),
+    vatRates: vatRates(),
+    purchaseOrders: [],
+    lastOrderNumber: 4310,
+  };
 }

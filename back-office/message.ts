@@ -13,6 +13,7 @@ export interface Question<Body> {
 export interface Message {
   fields: Fields;
   answer: (question: Question<never>) => object;
+  check?: (question: Question<never>) => string[];
 }
 
 /** The messages of one area, by their codes. */
@@ -20,10 +21,19 @@ export type Area = Partial<Record<Endpoint, Message>>;
 
 /**
  * Declares the fields that a message's body has beside `appVersion`, and how it is answered: with the fields of the
- * reply, or by throwing a `Refusal`.
+ * reply, or by throwing a `Refusal`. `check` finds what the app should not send though each field is of the right kind.
  */
-export function message<F extends Fields>(fields: F, answer: (question: Question<BodyOf<F>>) => object): Message {
-  return { fields, answer };
+export function message<F extends Fields>(
+  fields: F,
+  answer: (question: Question<BodyOf<F>>) => object,
+  check?: (question: Question<BodyOf<F>>) => string[],
+): Message {
+  return { fields, answer, ...(check && { check }) };
+}
+
+/** A "no" that the relay leaves to the app to judge: it comes without the relay's own code. */
+export function leftToTheApp(statusMessage: string, more: object = {}): object {
+  return { DispatchCode: undefined, statusCode: 1, statusMessage, ...more };
 }
 
 /** The back office's own "no". */

@@ -5,6 +5,7 @@ import { practiceSettings } from '../src/environments/practice-settings.ts';
 import { companiesArea } from './areas/companies.ts';
 import { contractsArea } from './areas/contracts.ts';
 import { devicesArea } from './areas/devices.ts';
+import { purchaseOrdersArea } from './areas/purchase-orders.ts';
 import { referenceListsArea } from './areas/reference-lists.ts';
 import { usersArea } from './areas/users.ts';
 import { versionArea } from './areas/version.ts';
@@ -14,7 +15,14 @@ import type { Reply } from './next-reply.ts';
 import type { Device, Office } from './office.ts';
 
 /** The areas whose messages the relay forwards to the back office. */
-const officeAreas: Area = { ...versionArea, ...usersArea, ...companiesArea, ...referenceListsArea, ...contractsArea };
+const officeAreas: Area = {
+  ...versionArea,
+  ...usersArea,
+  ...companiesArea,
+  ...referenceListsArea,
+  ...contractsArea,
+  ...purchaseOrdersArea,
+};
 
 /** A request as the app sent it. */
 export interface ReceivedRequest {
@@ -49,14 +57,16 @@ export function findFaults(request: ReceivedRequest, office: Office): string[] {
   const { appVersion, ...body } = request.body;
   const isActivation = endpoint === Endpoint.deviceActivation;
   const message = devicesArea[endpoint] ?? officeAreas[endpoint];
+  const device = deviceOf(request, office);
   const faults = message ? faultsOf(body, message.fields) : [];
+  if (device && !faults.length) faults.push(...(message?.check?.({ body: body as never, device, office }) ?? []));
 
   if (request.method !== 'POST') faults.push(`sent with ${request.method}`);
   if (headers['content-type'] !== 'application/json') faults.push(`the content type is ${headers['content-type']}`);
   if (typeof appVersion !== 'string' || !appVersion) faults.push('appVersion is missing');
   if (isActivation === 'authorization' in headers)
     faults.push(isActivation ? 'sent with a token' : 'sent without a token');
-  if (deviceOf(request, office) && channel !== office.relayChannel) faults.push(`sent to channel ${channel}`);
+  if (device && channel !== office.relayChannel) faults.push(`sent to channel ${channel}`);
   if (request.url.includes('?') !== (body['includeButtons'] === true)) faults.push('address and body differ');
   return faults.map(fault => `${endpointName(endpoint) ?? endpoint}: ${fault}`);
 }

@@ -1,5 +1,6 @@
 import type { Customer, Employee, PayCode, Site, Supplier } from '../areas/reference-lists.ts';
 import type { OwnBooks } from '../books.ts';
+import { toPence } from '../money.ts';
 import { contractsFor, costItemsOf, extrasOf, jobsOf } from './jobs.ts';
 import { addressOf, numberOrNone, rowsOf } from './rows.ts';
 
@@ -87,7 +88,7 @@ function employeesOf(tables: CompanyTables): Employee[] {
     payCodes.map(({ rate, ...payCode }) => ({
       ...payCode,
       Quantity: 0,
-      Rate: rate.startsWith('x') ? Math.round(hourlyRate * Number(rate.slice(1)) * 100) / 100 : Number(rate),
+      Rate: rate.startsWith('x') ? toPence(hourlyRate * Number(rate.slice(1))) : Number(rate),
     }));
 
   const columns = {

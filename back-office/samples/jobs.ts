@@ -6,6 +6,7 @@ import {
 import type { Contract, ItemReference, Variation } from '../areas/contracts.ts';
 import type { Customer, Site } from '../areas/reference-lists.ts';
 import { daysFromToday } from '../dates.ts';
+import { toPence } from '../money.ts';
 import { numberOrNone, type RowOf, rowsOf } from './rows.ts';
 
 /** What a company pays for on its jobs, in the order in which a job needs it. Quantities are those of a job of size 1. */
@@ -153,10 +154,6 @@ function estimate(
     allowTimeSheetPostings: isLabour || item.trade === 'general',
     allowPurchaseOrderPostings: !isLabour,
   };
-}
-
-function toPence(amount: number): number {
-  return Math.round(amount * 100) / 100;
 }
 
 function codeOf<T>(codes: Record<string, T>, name: string): T {

@@ -1,0 +1,232 @@
+import { DefaultCheckedStatus } from '../../src/app/infrastructure/enums/company-parameters.ts';
+import { Endpoint } from '../../src/app/infrastructure/enums/endpoint.ts';
+import type { ContractType, PurchaseOrderPlantDuration } from '../../src/app/infrastructure/enums/orders.ts';
+import { number, text } from '../body.ts';
+import type { Books } from '../books.ts';
+import { toPence } from '../money.ts';
+import { type Area, leftToTheApp, message, Refusal } from '../message.ts';
+import type { ItemReference } from './contracts.ts';
+import {
+  checkSubmission,
+  submissionFields,
+  type SubmittedLine,
+  type SubmittedOrder,
+} from './purchase-order-submission.ts';
+
+export interface PurchaseOrder {
+  id: number;
+  poNumber: string;
+  poDate: string;
+  headerDueDate: string;
+  internalRef: string;
+  supplierRef: string;
+  siteReference: string;
+  siteAddress1: string;
+  siteAddress2: string;
+  siteTown: string;
+  siteCounty: string;
+  sitePostcode: string;
+  emailAddress: string;
+  documentChecked: boolean;
+  note: string;
+  rowVersion: number;
+  contractType: ContractType | null;
+  details: PurchaseOrderLine[];
+}
+
+export interface PurchaseOrderLine {
+  id: number;
+  itemDueDate: string;
+  contractNumber: string;
+  voNumber: number;
+  itemRef: string;
+  description: string;
+  units: string;
+  quantityOrdered: number;
+  itemPlantDuration: PurchaseOrderPlantDuration;
+  plantHireQuantity: number;
+  itemCostRate: number;
+  itemDiscountPercentage: number;
+  itemDiscountTotal: number;
+  itemPurchaseVatCode: number;
+  itemLineType: string;
+  itemVatTotal: number;
+  text: string;
+  rowVersion: number;
+  contractType: ContractType | null;
+}
+
+export const purchaseOrdersArea: Area = {
+  [Endpoint.getNextPurchaseOrderNumber]: message({ companyId: number }, ({ body, device, office }) => {
+    const books = office.booksFor(device.user, body.companyId);
+    return { poNumber: reserveNumber(books) };
+  }),
+
+  /** Only the newest number can be taken back: the next order then gets it. */
+  [Endpoint.releasePurchaseOrderNumber]: message(
+    { companyId: number, poNumber: text },
+    ({ body: { companyId, poNumber }, device, office }) => {
+      const books = office.booksFor(device.user, companyId);
+      const rolledBack = Number(poNumber) === books.lastOrderNumber && !orderWith(poNumber, books);
+      if (rolledBack) books.lastOrderNumber--;
+      return { rolledBack, statusMessage: '' };
+    },
+  ),
+
+  [Endpoint.getPurchaseOrders]: message(
+    { companyId: number, purchaseOrderId: number },
+    ({ body: { companyId, purchaseOrderId }, device, office }) => ({
+      purchaseOrders: office.booksFor(device.user, companyId).purchaseOrders.filter(({ id }) => id === purchaseOrderId),
+    }),
+  ),
+
+  /** All orders are taken, or none. */
+  [Endpoint.sendPurchaseOrderOutbox]: message(
+    submissionFields,
+    ({ body, device, office }) => {
+      const { id, companyParameters } = office.companyFor(device.user, body.companyId);
+      const books = office.booksOf(id);
+      const newLimit = companyParameters.purchaseOrderAuthLimit;
+      if (body.lastKnownEmployeeAuthLimit !== newLimit) return leftToTheApp('auth limit changed', { newLimit });
+      const isOutdated = body.purchaseOrders.some(({ details }) => details.some(line => estimateDiffers(line, books)));
+      if (isOutdated) return leftToTheApp('estimate differs');
+
+      refuseUnlessNew(body.purchaseOrders, books, companyParameters.generatePurchaseOrderNumbers);
+      for (const order of body.purchaseOrders) accept(order, books);
+      return {
+        emailStates: body.purchaseOrders
+          .filter(({ emailRequested }) => emailRequested)
+          .map(({ purchaseOrderNumber, emailAddresses }) => ({
+            purchaseOrderNumber,
+            success: arrives(emailAddresses),
+          })),
+      };
+    },
+    checkSubmission,
+  ),
+};
+
+function reserveNumber(books: Books): number {
+  do books.lastOrderNumber++;
+  while (orderWith(String(books.lastOrderNumber), books));
+  return books.lastOrderNumber;
+}
+
+function orderWith(poNumber: string, { purchaseOrders }: Books): PurchaseOrder | undefined {
+  return purchaseOrders.find(order => order.poNumber === inFull(poNumber));
+}
+
+function inFull(poNumber: string): string {
+  return poNumber.padStart(10, '0');
+}
+
+/** Whether the line was written with another estimate in sight than the one that holds now. */
+function estimateDiffers(line: SubmittedLine, books: Books): boolean {
+  const item = itemOf({ ...line, itemRef: line.itemReference }, books);
+  return (
+    line.originalUnitPrice !== undefined &&
+    (item?.costRate !== line.originalUnitPrice ||
+      (item.estimatedTotalQuantity ?? 0) !== (line.originalOrderedQuantity ?? 0))
+  );
+}
+
+/** New are numbers that nobody has used, and orders that come back as the office last had them. */
+function refuseUnlessNew(orders: SubmittedOrder[], books: Books, givesNumbers: boolean): void {
+  const numbers = new Set<string>();
+  for (const { id, rowVersion, purchaseOrderNumber } of orders) {
+    const name = `Purchase Order ${purchaseOrderNumber}`;
+    const former = books.purchaseOrders.find(order => order.id === id);
+    const namesake = orderWith(purchaseOrderNumber, books);
+    if (id && !former) throw new Refusal(`${name} no longer exists`);
+    if (former && former.rowVersion !== rowVersion) throw new Refusal(`${name} has been changed by another user`);
+    if (!purchaseOrderNumber && givesNumbers) continue;
+    if (!purchaseOrderNumber) throw new Refusal('A Purchase Order has no number');
+    if ((namesake && namesake !== former) || numbers.has(purchaseOrderNumber))
+      throw new Refusal(`${name} already exists`);
+    numbers.add(purchaseOrderNumber);
+  }
+}
+
+/** Takes the order into the books, in place of its former version if there is one. */
+function accept(submitted: SubmittedOrder, books: Books): void {
+  const former = books.purchaseOrders.find(({ id }) => id === submitted.id);
+  const order = orderOf(submitted, former, books);
+  for (const line of former?.details ?? []) book(line, -1, books);
+  for (const line of order.details) book(line, 1, books);
+  if (former) Object.assign(former, order);
+  else books.purchaseOrders.push(order);
+}
+
+function orderOf(submitted: SubmittedOrder, former: PurchaseOrder | undefined, books: Books): PurchaseOrder {
+  const id = former?.id ?? 9001 + books.purchaseOrders.length;
+  const rowVersion = (former?.rowVersion ?? 0) + 1;
+  return {
+    id,
+    poNumber: inFull(submitted.purchaseOrderNumber || String(reserveNumber(books))),
+    poDate: submitted.documentDate,
+    headerDueDate: submitted.documentDueDate,
+    internalRef: submitted.internalReference,
+    supplierRef: submitted.accountReference,
+    siteReference: submitted.deliveryAddressReference,
+    siteAddress1: submitted.deliveryAddressLine1,
+    siteAddress2: submitted.deliveryAddressLine2,
+    siteTown: submitted.deliveryAddressTown,
+    siteCounty: submitted.deliveryAddressCounty,
+    sitePostcode: submitted.deliveryAddressPostCode,
+    emailAddress: submitted.emailAddresses,
+    documentChecked: submitted.documentChecked === DefaultCheckedStatus.yes,
+    note: submitted.note,
+    rowVersion,
+    contractType: submitted.contractType,
+    details: submitted.details
+      .filter(({ isDeleted }) => !isDeleted)
+      .map((line, i) => ({
+        id: Number(line.id) || (id * 100 + rowVersion) * 1000 + i,
+        itemDueDate: line.dueDate,
+        contractNumber: line.contractNumber,
+        voNumber: line.voNumber,
+        itemRef: line.itemReference,
+        description: line.description,
+        units: line.unitOfMeasure,
+        quantityOrdered: line.quantity,
+        itemPlantDuration: line.itemPlantHireDuration,
+        plantHireQuantity: line.itemPlantHireQuantity,
+        itemCostRate: Number(line.price),
+        itemDiscountPercentage: line.discountAsPercentage,
+        itemDiscountTotal: Number(line.discountAmount),
+        itemPurchaseVatCode: Number(line.vatCode),
+        itemLineType: line.lineType,
+        itemVatTotal: Number(line.vatAmount),
+        text: line.text,
+        rowVersion,
+        contractType: line.contractType,
+      })),
+  };
+}
+
+/** Counts a line against the estimate of its cost item, or takes it off again. */
+function book(line: PurchaseOrderLine, sign: 1 | -1, books: Books): void {
+  const item = itemOf(line, books);
+  if (!item) return;
+  const cost = line.quantityOrdered * line.itemCostRate - line.itemDiscountTotal;
+  item.previousQty = (item.previousQty ?? 0) + sign * line.quantityOrdered;
+  item.previousCost = toPence((item.previousCost ?? 0) + sign * cost);
+}
+
+function itemOf(
+  line: Pick<PurchaseOrderLine, 'contractNumber' | 'contractType' | 'voNumber' | 'itemRef'>,
+  { contracts }: Books,
+): ItemReference | undefined {
+  return contracts
+    .find(
+      ({ contractNumber, contractType }) =>
+        contractNumber === line.contractNumber && contractType === (line.contractType ?? contractType),
+    )
+    ?.variations.find(variation => variation.number === line.voNumber)
+    ?.itemReferences.find(({ itemReference }) => itemReference === line.itemRef);
+}
+
+/** Nothing that is sent to an address in ".invalid" ever arrives. */
+function arrives(emailAddresses: string): boolean {
+  return emailAddresses.trim() !== '' && !/\.invalid\b/.test(emailAddresses);
+}

@@ -1,0 +1,3 @@
+export function toPence(amount: number): number {
+  return Math.round(amount * 100) / 100;
+}
