@@ -1,5 +1,17 @@
-import { Service } from '@angular/core';
-import type { Contract, ContractVariation } from '../../infrastructure/classes/contract';
+import { inject, Service } from '@angular/core';
+import {
+  Contract,
+  contractTable,
+  ContractVariation,
+  type ContractVariationItemReference,
+  contractVariationItemReferenceTable,
+  contractVariationTable,
+} from '../../infrastructure/classes/contract';
+import type { SqlValue } from '../../infrastructure/classes/sql';
+import { chunks, type Table } from '../../infrastructure/classes/table';
+import { ContractProjectStatus } from '../../infrastructure/enums/orders';
+import { MarloCompanyService } from '../company/marlo-company.service';
+import { MarloDatabaseService } from '../local-storage/marlo-database.service';
 
 export interface ContractReading {
   /** Leaves the variations and their item references out. */
@@ -8,29 +20,111 @@ export interface ContractReading {
   includeAllVariationStatuses?: boolean;
 }
 
+/** The status of a variation that may be worked on. Back offices that cannot link tasks to items keep none. */
+const openStatus = 1;
+
+/** So many parents' children are read at once: nobody else waits long for the database. */
+const parentsPerStep = 500;
+
 /** The contracts and quotations on the device. */
 @Service()
 export class MarloContractService {
-  getOne(uuid: string, reading: ContractReading = {}): Promise<Contract | null> {
-    void uuid;
-    void reading;
-    return Promise.resolve(null);
+  private readonly database = inject(MarloDatabaseService);
+  private readonly companies = inject(MarloCompanyService);
+
+  async getOne(uuid: string, reading: ContractReading = {}): Promise<Contract | null> {
+    const [contract] = await this.read('uuid = ?', [uuid], reading);
+    return contract ?? null;
+  }
+
+  /** One of the current company's contracts or quotations. */
+  async getOneByNumber(contractNumber: string, reading: ContractReading = {}): Promise<Contract | null> {
+    const condition = 'contractNumber = ? AND companyUuid = ? LIMIT 1';
+    const [contract] = await this.read(condition, [contractNumber, this.currentCompanyUuid()], reading);
+    return contract ?? null;
   }
 
   /** The current company's contracts, or its quotations. */
-  getAll(reading: ContractReading & { quoteMode?: boolean } = {}): Promise<Contract[]> {
-    void reading;
-    return Promise.resolve([]);
+  async getAll({ quoteMode = false, ...reading }: ContractReading & { quoteMode?: boolean } = {}): Promise<Contract[]> {
+    return this.read(ofMode(quoteMode), [this.currentCompanyUuid()], reading);
   }
 
-  getVariationByNumber(
+  getVariationsForContract(contractUuid: string, reading: ContractReading = {}): Promise<ContractVariation[]> {
+    return this.readVariations([contractUuid], reading);
+  }
+
+  /** Of any status. */
+  async getVariationByUuid(
+    uuid: string,
+    { skipChildCollections }: ContractReading = {},
+  ): Promise<ContractVariation | null> {
+    const [row] = await this.database.executeSQL(`SELECT * FROM ${contractVariationTable.name} WHERE uuid = ?`, uuid);
+    if (!row) return null;
+    const variation = ContractVariation.fromDbRecord(row);
+    if (!skipChildCollections) variation.itemReferences = await this.getItemReferencesForVariations([uuid]);
+    return variation;
+  }
+
+  async getVariationByNumber(
     variationNumber: number,
     contractUuid: string,
     reading: ContractReading = {},
   ): Promise<ContractVariation | null> {
-    void variationNumber;
-    void contractUuid;
-    void reading;
-    return Promise.resolve(null);
+    const variations = await this.getVariationsForContract(contractUuid, reading);
+    return variations.find(({ number }) => number === variationNumber) ?? null;
   }
+
+  getItemReferencesForVariations(variationUuids: readonly string[]): Promise<ContractVariationItemReference[]> {
+    return this.readChildren(contractVariationItemReferenceTable, 'contractVariationUuid', variationUuids);
+  }
+
+  private async read(condition: string, values: SqlValue[], reading: ContractReading): Promise<Contract[]> {
+    const useMinorWorks = this.companies.currentCompany()?.useMinorWorks;
+    const rows = await this.database.executeSQL(`SELECT * FROM ${contractTable.name} WHERE ${condition}`, values);
+    const contracts = rows.map(row => Contract.fromDataItem(row, useMinorWorks));
+    if (reading.skipChildCollections) return contracts;
+    const byUuid = new Map(contracts.map(contract => [contract.uuid, contract]));
+    for (const variation of await this.readVariations([...byUuid.keys()], reading))
+      byUuid.get(variation.contractUuid)!.variations.push(variation);
+    return contracts;
+  }
+
+  private async readVariations(
+    contractUuids: readonly string[],
+    { skipChildCollections, includeAllVariationStatuses }: ContractReading,
+  ): Promise<ContractVariation[]> {
+    const wantsAll = !!includeAllVariationStatuses || !this.companies.serverSupportsTaskVivovOvevavLinks();
+    const stored = await this.readChildren(contractVariationTable, 'contractUuid', contractUuids);
+    const variations = stored.filter(({ status }) => wantsAll || status === openStatus);
+    if (skipChildCollections) return variations;
+    const byUuid = new Map(variations.map(variation => [variation.uuid, variation]));
+    for (const item of await this.getItemReferencesForVariations([...byUuid.keys()]))
+      byUuid.get(item.contractVariationUuid)!.itemReferences.push(item);
+    return variations;
+  }
+
+  private async readChildren<T extends object, C extends string>(
+    table: Table<T, C>,
+    parentColumn: NoInfer<C>,
+    parents: readonly string[],
+  ): Promise<T[]> {
+    const children: T[] = [];
+    for (const some of chunks(parents, parentsPerStep)) {
+      const { sql, values } = table.selectWhere(parentColumn, some);
+      const rows = await this.database.executeSQL(sql, values);
+      children.push(...rows.map(row => table.read(row)));
+    }
+    return children;
+  }
+
+  private currentCompanyUuid(): string {
+    const company = this.companies.currentCompany();
+    if (!company) throw new Error('No Current Company selected!');
+    return company.uuid;
+  }
+}
+
+/** A company's quotations, or all its other contracts. */
+function ofMode(quoteMode: boolean): string {
+  return `companyUuid = ? AND projectStatus IS ${quoteMode ? '' : 'NOT'} ${ContractProjectStatus.quote}`;
 }
