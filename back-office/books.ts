@@ -1,9 +1,10 @@
 import type { Contract } from './areas/contracts.ts';
 import type { PurchaseOrder } from './areas/purchase-orders.ts';
 import type { Customer, Employee, Site, Supplier, UnitOfMeasure, VatRate } from './areas/reference-lists.ts';
-import { readBooks } from './samples/company-tables.ts';
+import { type CompanyTables, readBooks } from './samples/company-tables.ts';
 import { construction } from './samples/construction.ts';
 import { joinery } from './samples/joinery.ts';
+import { largeCompany } from './samples/large-company.ts';
 import { unitsOfMeasure, vatRates } from './samples/units-and-rates.ts';
 
 /** What the back office keeps for one company. */
@@ -23,10 +24,11 @@ export interface Books {
 /** What a company begins with, units and VAT codes aside: those are the same for all. */
 export type OwnBooks = Pick<Books, 'suppliers' | 'customers' | 'sites' | 'employees' | 'contracts'>;
 
+const tables: Record<number, () => CompanyTables> = { 1: () => construction, 2: () => joinery, 3: largeCompany };
+
 export function sampleBooks(companyId: number): Books {
-  const own = readBooks(companyId === 1 ? construction : joinery);
   return {
-    ...own,
+    ...readBooks(tables[companyId]!()),
     unitsOfMeasure: unitsOfMeasure(),
     vatRates: vatRates(),
     purchaseOrders: [],

@@ -81,46 +81,51 @@ const lineTypes: LineType[] = [
   { lineRef: 'S', lineDescription: 'Subcontractors', systemLineType: 'S', lineMode: LineMode.subContract },
 ];
 
-/** The first company leaves numbers and checks to the back office; the second trusts its people and enters no time sheets. */
+const constructionParameters: CompanyParameters = {
+  actualCostsMayExceedEstimate: false,
+  actualQuantityMayExceedEstimate: false,
+  warnIfExceedEstimatedPrice: true,
+  warnIfExceedEstimatedQuantity: true,
+  mobileWarnings: BudgetWarningsValue.all,
+  budgetExcess: 250,
+  marginPercentCalculationBasis: MarginPercentCalculationBasis.revenue,
+  useMinorWorks: true,
+  internalRefRequired: false,
+  scanningAccess: ScanningAccessValue.enabled,
+  showTaskAddress: true,
+  purchaseOrderAuthLimit: 5000,
+  generatePurchaseOrderNumbers: true,
+  amendPurchaseOrderNumbers: false,
+  checkingPurchaseOrdersAllowed: true,
+  defaultPurchaseOrderCheckedStatus: DefaultCheckedStatus.no,
+  useLineTotalPODiscounts: false,
+  checkRCVCode: true,
+  rcvStartDate: '2021-03-01',
+  enterTimeSheets: UserTimeSheetPermission.yes,
+  checkingTimeSheetsAllowed: true,
+  defaultTimeSheetCheckedStatus: DefaultCheckedStatus.no,
+  gangTimeSheetsAllowed: true,
+  processOwnTimeSheetsOnly: false,
+  mobileTimeSheetsCanAmendRate: TimeSheetCanAmendRateValue.exceptPayRoll,
+  timeSheetsAlwaysUseDefaultRates: false,
+  generateOpportunityNumbers: true,
+  amendOpportunityNumbers: false,
+  defaultItemReference: 'GEN',
+  defaultLineType: 'M',
+  defaultPayCode: 1,
+  lineTypes,
+};
+
+/**
+ * The first company leaves numbers and checks to the back office; the second trusts its people and enters no time sheets;
+ * the third is a big one, where users may change the numbers they get and order without a limit.
+ */
 export function sampleCompanies(): Company[] {
   return [
     {
       id: 1,
       companyName: 'Aldercote Construction Ltd',
-      companyParameters: {
-        actualCostsMayExceedEstimate: false,
-        actualQuantityMayExceedEstimate: false,
-        warnIfExceedEstimatedPrice: true,
-        warnIfExceedEstimatedQuantity: true,
-        mobileWarnings: BudgetWarningsValue.all,
-        budgetExcess: 250,
-        marginPercentCalculationBasis: MarginPercentCalculationBasis.revenue,
-        useMinorWorks: true,
-        internalRefRequired: false,
-        scanningAccess: ScanningAccessValue.enabled,
-        showTaskAddress: true,
-        purchaseOrderAuthLimit: 5000,
-        generatePurchaseOrderNumbers: true,
-        amendPurchaseOrderNumbers: false,
-        checkingPurchaseOrdersAllowed: true,
-        defaultPurchaseOrderCheckedStatus: DefaultCheckedStatus.no,
-        useLineTotalPODiscounts: false,
-        checkRCVCode: true,
-        rcvStartDate: '2021-03-01',
-        enterTimeSheets: UserTimeSheetPermission.yes,
-        checkingTimeSheetsAllowed: true,
-        defaultTimeSheetCheckedStatus: DefaultCheckedStatus.no,
-        gangTimeSheetsAllowed: true,
-        processOwnTimeSheetsOnly: false,
-        mobileTimeSheetsCanAmendRate: TimeSheetCanAmendRateValue.exceptPayRoll,
-        timeSheetsAlwaysUseDefaultRates: false,
-        generateOpportunityNumbers: true,
-        amendOpportunityNumbers: false,
-        defaultItemReference: 'GEN',
-        defaultLineType: 'M',
-        defaultPayCode: 1,
-        lineTypes,
-      },
+      companyParameters: { ...constructionParameters },
     },
     {
       id: 2,
@@ -162,6 +167,11 @@ export function sampleCompanies(): Company[] {
           { lineRef: 'W', lineDescription: 'Workshop time', systemLineType: 'L', lineMode: LineMode.labour },
         ],
       },
+    },
+    {
+      id: 3,
+      companyName: 'Thornholme Building Group plc',
+      companyParameters: { ...constructionParameters, amendPurchaseOrderNumbers: true, purchaseOrderAuthLimit: 0 },
     },
   ];
 }

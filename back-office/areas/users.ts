@@ -93,5 +93,15 @@ export function sampleUsers(): User[] {
       companyIds: [],
       settings: { staffReference: 'PNAIR', name: 'Priya Nair', diaryEnabled: true },
     },
+    {
+      id: '5b1f6c1e-3a57-4a0e-9a55-0c6f0e2d1a05',
+      loginName: 'helen',
+      password: 'hard-hat-5',
+      about: 'buyer: orders in a company with 5,000 contracts',
+      blocked: false,
+      emailAddress: 'helen.garside@thornholme.example',
+      companyIds: [3],
+      settings: { staffReference: 'E1030', name: 'Helen Garside', purchaseOrdersEnabled: true, tasksEnabled: true },
+    },
   ];
 }

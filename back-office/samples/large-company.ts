@@ -1,0 +1,71 @@
+import type { CompanyTables } from './company-tables.ts';
+import { construction } from './construction.ts';
+
+const surnames = wordsOf(`
+  Ackroyd, Addy, Armitage, Barraclough, Bairstow, Batty, Beaumont, Binns, Birtwhistle, Boothroyd, Bottomley, Brook, Broadbent,
+  Butterfield, Calvert, Clegg, Cockroft, Copley, Crabtree, Crossley, Dacre, Denby, Dewhirst, Dyson, Earnshaw, Emmott, Fairburn,
+  Feather, Firth, Foulds, Garside, Gaunt, Gledhill, Greenwood, Haigh, Halstead, Hardcastle, Hebden, Hepworth, Hinchliffe, Hirst,
+  Holdsworth, Holroyd, Horsfall, Illingworth, Ingham, Jagger, Jowett, Kaye, Kershaw, Lockwood, Lumb, Marsden, Metcalfe, Midgley,
+  Moorhouse, Murgatroyd, Naylor, Netherwood, Oldroyd, Ormondroyd, Pickles, Priestley, Quarmby, Ramsden, Rawnsley, Rushworth,
+  Schofield, Shackleton, Sugden, Sutcliffe, Sykes, Tattersall, Thackray, Thwaite, Uttley, Varley, Wadsworth, Whiteley, Womersley`);
+const firstNames = wordsOf('Aisha, Alan, Beth, Callum, Carol, Craig, Dean, Emma, Faisal, Gary, Grace, Imran, Jade');
+const trades = wordsOf(`
+  Aggregates, Blinds, Boilers, Brickwork, Bricks, Building Supplies, Carpentry, Cladding, Cleaning, Concrete, Construction, Coring,
+  Crane Hire, Decorators, Demolition, Doors, Drainage, Drylining, Electrical, Fabrications, Fencing, Fire Safety, Fixings, Flooring,
+  Formwork, Fuels, Gates, Glazing, Groundworks, Haulage, Heating, Insulation, Interiors, Ironmongery, Joinery, Kitchens, Landscapes,
+  Lifts, Lighting, Locksmiths, Masonry, Mechanical, Paints, Pallets, Paving, Piling, Plant Hire, Plastering, Plumbing, Precast,
+  Rendering, Roofing, Sand and Gravel, Scaffolding, Signs, Skips, Steel, Surfacing, Surveys, Tiles, Timber, Tool Hire, Tree Care`);
+const clients = wordsOf(
+  'Homes, Estates, Farms, Schools Trust, Housing, Hotels, Leisure, Foods, Logistics, Surgeries, Care, Retail, Energy',
+);
+const streets = wordsOf('Beck Lane, Bridge Street, Canal Road, Chapel Hill, Church Lane, High Street, Mill Lane');
+const towns = wordsOf('Barnsley, Bradford, Derby, Halifax, Hull, Lincoln, Preston, York');
+const postCodes = wordsOf('S70 2AB, BD1 3CD, DE1 1EF, HX1 4GH, HU1 2JK, LN1 3LM, PR1 5NP, YO1 7QR');
+const extras = wordsOf("Additional drainage, Revised entrance, Client's own changes, Soft ground, Fire safety");
+
+/**
+ * As big as the biggest users: 5,000 contracts with 10,000 variations and 60,000 cost items, 5,000 suppliers and 1,000
+ * employees. It is made of a few words, the same each time.
+ */
+export function largeCompany(): CompanyTables {
+  const address = (i: number) => `${1 + (i % 150)} ${turn(streets, i)}, ${turn(towns, i)}`;
+  const site = (i: number) => `${turn(surnames, i)} Works ${1 + Math.floor(i / surnames.length)}`;
+  const account = (reference: string, kinds: string[], i: number) =>
+    `${reference} | ${turn(surnames, i)} ${kinds[Math.floor(i / surnames.length)]} | office@${reference.toLowerCase()}.example | ${turn(postCodes, i)} | 1`;
+  const employee = (i: number) => `E${1000 + i} | ${firstNames[Math.floor(i / surnames.length)]} ${turn(surnames, i)}`;
+
+  return {
+    suppliers: rows(5000, i => account(`S${10_000 + i}`, trades, i)),
+    customers: rows(
+      1000,
+      i => `${account(`C${1000 + i}`, clients, i)} | | 01632 960${100 + (i % 900)} | | ${address(i)}`,
+    ),
+    sites: rows(5200, i => `${site(i)} | C${1000 + (i % 1000)} | ${turn(postCodes, i)} | ${address(i)}`),
+    employees: rows(1000, i => `${employee(i)} | L | LABOUR | ${18 + (i % 16)} | weekly`),
+    payCodes: construction.payCodes,
+    // The same items, six to a trade.
+    costItems: construction.costItems
+      .trim()
+      .split('\n')
+      .map((item, i) => item.replace(/^\s*\w+/, `phase${i % 6}`))
+      .join('\n'),
+    jobs: rows(5200, i => {
+      const status = i < 5000 ? turn(['won', 'won', 'complete'], i) : 'quote';
+      const start = -(i % 700);
+      return `${20_001 + i} | quoted | ${site(i)} | ${status} | ${start} | ${start + 400} | E${1000 + (i % 40)} | ${1 + (i % 9) / 4} | phase${i % 6}`;
+    }),
+    extras: rows(5000, i => `${20_001 + i} | quoted | 1 | ${turn(extras, i)} | 1 | 0.2 | phase${(i + 1) % 6}`),
+  };
+}
+
+function wordsOf(list: string): string[] {
+  return list.trim().split(/,\s+/);
+}
+
+function turn(words: string[], i: number): string {
+  return words[i % words.length]!;
+}
+
+function rows(count: number, row: (i: number) => string): string {
+  return Array.from({ length: count }, (_, i) => row(i)).join('\n');
+}
