@@ -1,27 +1,13 @@
 import { withChanges } from '../utils/changes';
 import { localDay } from '../utils/dates';
+import { html, type Html } from '../utils/html';
 import { toPennies } from '../utils/money';
+import { stringIsNullOrEmpty } from '../utils/text';
 import type { Company } from './company';
-import type { Contract, ContractVariationItemReference } from './contract';
+import type { Contract } from './contract';
 import type { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
 import type { Site } from './site';
-import type { VatRate } from './vat-rate';
-
-/** What a line is worked out with, loaded before it is edited: from then on nothing waits. */
-export interface LineFacts {
-  company: Company;
-  vatRates: readonly VatRate[];
-  /** The cost items of the line's variation. */
-  itemReferences: readonly ContractVariationItemReference[];
-  /** What the company's other unsent orders and lines put on each of these items, by item reference. */
-  elsewhere: ReadonlyMap<string, { quantity: number; netTotal: number }>;
-}
-
-/** The line with everything that follows from its fields: discount, net, VAT, gross and the marks of its estimate. */
-export function recalculate(line: PurchaseOrderLine, facts: LineFacts): PurchaseOrderLine {
-  void facts;
-  return line;
-}
+import type { Supplier } from './supplier';
 
 export function calculateOrderNetTotal(order: PurchaseOrder): number {
   return toPennies(order.lines.reduce((total, line) => total + line.netTotal, 0));
@@ -68,4 +54,38 @@ export function lineNeedsAttention(line: PurchaseOrderLine, company: Company): b
 
 export function orderNeedsAttention(order: PurchaseOrder, company: Company): boolean {
   return order._isOverLimit || order.lines.some(line => lineNeedsAttention(line, company));
+}
+
+/** Whether the order may be saved. It may still lack what only sending needs. */
+export function orderIsValid(order: PurchaseOrder, company: Company, supplier: Supplier | null): boolean {
+  const hasEmailAddress = !!order.emailAddress || !stringIsNullOrEmpty(supplier?.emailAddress);
+  return (
+    !isDueBeforeOrdered(order) &&
+    (!order._emailRequested || hasEmailAddress) &&
+    (!company.internalRefRequired || !!order.internalReference) &&
+    !!order.supplierId &&
+    order.lines.length > 0 &&
+    !order.lines.some(line => line._needsAttention)
+  );
+}
+
+/** Why an order needs attention, for its user. */
+export function explainOrderWarning(order: PurchaseOrder, company: Company, approvalsAvailable: boolean): Html {
+  const has = (mark: '_costExceedsEstimate' | '_qtyExceedsEstimate' | '_needsAttention') =>
+    order.lines.some(line => line[mark]);
+  const approval = approvalsAvailable ? ' and will therefore need approval' : '';
+  const reasons = [
+    order._isOverLimit && 'this order exceeds your authorisation limit',
+    company.warnIfExceedEstimatedPrice &&
+      has('_costExceedsEstimate') &&
+      `one or more lines exceeds the estimated price${approval}`,
+    company.warnIfExceedEstimatedQuantity &&
+      has('_qtyExceedsEstimate') &&
+      `one or more lines exceeds the estimated quantity${approval}`,
+    has('_needsAttention') && 'one or more lines requires attention',
+  ].filter(reason => reason !== false);
+  return reasons.reduce(
+    (message, reason) => html`${message}<br /><br />- ${reason}`,
+    html`This Purchase Order needs attention because:`,
+  );
 }

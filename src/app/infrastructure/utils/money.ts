@@ -5,3 +5,8 @@
 export function toPennies(value: number): number {
   return Number(value.toFixed(2)) + 0; // never -0, which would be shown as such
 }
+
+/** As discount percentages are kept. It also takes off quantities what their arithmetic leaves: 0.3 - 0.1 is 0.19999999999999998. */
+export function toFiveDecimals(value: number): number {
+  return Number(value.toFixed(5)) + 0;
+}

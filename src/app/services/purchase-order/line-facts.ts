@@ -1,11 +1,67 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import type { PurchaseOrder, PurchaseOrderLine } from '../../infrastructure/classes/purchase-order';
-import type { LineFacts } from '../../infrastructure/classes/purchase-order-rules';
+import {
+  type LineFacts,
+  type ShareInItem,
+  sharesInItems,
+} from '../../infrastructure/classes/purchase-order-line-rules';
+import type { VatRate } from '../../infrastructure/classes/vat-rate';
+import { MarloCompanyService } from '../company/marlo-company.service';
+import { MarloContractService } from '../contract/marlo-contract.service';
+import { MarloVatRatePickListService } from '../pick-list/marlo-vat-rate-pick-list.service';
+import { MarloVatRateService } from '../vat-rate/marlo-vat-rate.service';
+import { PurchaseOrderStore } from './purchase-order-store';
 
 /** Loads what the lines of an order are worked out with. */
 @Service()
 export class LineFactsLoader {
-  factsFor(_order: PurchaseOrder, _line: PurchaseOrderLine): Promise<LineFacts> {
-    throw new Error('Not built yet');
+  private readonly companies = inject(MarloCompanyService);
+  private readonly contracts = inject(MarloContractService);
+  private readonly vatRates = inject(MarloVatRateService);
+  private readonly vatRatePickList = inject(MarloVatRatePickListService);
+  private readonly store = inject(PurchaseOrderStore);
+
+  async factsFor(order: PurchaseOrder, line: PurchaseOrderLine): Promise<LineFacts> {
+    return (await this.factsForAll(order, [line]))(line);
   }
+
+  /** For lines that belong together: what several of them need is read once. */
+  async factsForAll(
+    order: PurchaseOrder,
+    lines: readonly PurchaseOrderLine[],
+  ): Promise<(line: PurchaseOrderLine) => LineFacts> {
+    const company = this.companies.currentCompany()!;
+    const vatRates = await this.getVatRates();
+    const variations = new Map<string, Awaited<ReturnType<typeof this.readVariation>>>();
+    for (const line of lines) {
+      if (!variations.has(variationOf(line))) variations.set(variationOf(line), await this.readVariation(order, line));
+    }
+    return line => {
+      const { itemReferences, otherOrders } = variations.get(variationOf(line))!;
+      const siblings = order.lines.filter(({ uuid }) => uuid !== line.uuid);
+      const besides = siblings.filter(sibling => variationOf(sibling) === variationOf(line));
+      return { company, vatRates, itemReferences, elsewhere: sharesInItems(besides, otherOrders) };
+    };
+  }
+
+  private async readVariation(order: PurchaseOrder, { contractId, variationNumber }: PurchaseOrderLine) {
+    if (variationNumber === null) return { itemReferences: [], otherOrders: new Map<string, ShareInItem>() };
+    const [variation, otherOrders] = await Promise.all([
+      this.contracts.getVariationByNumber(variationNumber, contractId),
+      this.store.getSharesOfOtherOrders(order, contractId, variationNumber),
+    ]);
+    return { itemReferences: variation?.itemReferences ?? [], otherOrders };
+  }
+
+  /** A new device has no rates yet, and its first order would go out without VAT. */
+  private async getVatRates(): Promise<VatRate[]> {
+    const stored = await this.vatRates.getAll();
+    if (stored.length) return stored;
+    await this.vatRatePickList.refreshPickList(false).catch(() => undefined); // told already; VAT stays 0 for now
+    return this.vatRates.getAll();
+  }
+}
+
+function variationOf({ contractId, variationNumber }: PurchaseOrderLine): string {
+  return `${contractId} ${variationNumber}`;
 }

@@ -6,6 +6,7 @@ import {
   purchaseOrderLineTable,
   purchaseOrderTable,
 } from '../../infrastructure/classes/purchase-order';
+import type { ShareInItem } from '../../infrastructure/classes/purchase-order-line-rules';
 import type { SqlValue } from '../../infrastructure/classes/sql';
 import { withChanges } from '../../infrastructure/utils/changes';
 import { MarloAttachmentService } from '../attachment/marlo-attachment.service';
@@ -73,6 +74,30 @@ export class PurchaseOrderStore {
       purchaseOrderLineTable.deleteChildren([uuid]),
       purchaseOrderTable.deleteWhere('uuid', [uuid]),
     ]);
+  }
+
+  /** What the company's other unsent orders on a contract put on each cost item of a variation. */
+  async getSharesOfOtherOrders(
+    { uuid, companyUuid }: PurchaseOrder,
+    contractId: string,
+    variationNumber: number,
+  ): Promise<Map<string, ShareInItem>> {
+    const rows = await this.database.executeSQL(
+      `SELECT itemReference, SUM(quantity - ifnull(serverQty, 0)) AS quantity,
+        SUM(netTotal - ifnull(serverNetTotal, 0)) AS netTotal
+      FROM ${purchaseOrderLineTable.name}
+      WHERE variationNumber = ? AND isDeleted IS NOT 1 AND purchaseOrderUuid IN (
+        SELECT uuid FROM ${purchaseOrderTable.name}
+        WHERE companyUuid = ? AND contractId = ? AND hasBeenSent = 0 AND uuid <> ?)
+      GROUP BY itemReference`,
+      [variationNumber, companyUuid, contractId, uuid],
+    );
+    return new Map(
+      rows.map(row => [
+        String(row['itemReference']),
+        { quantity: Number(row['quantity']), netTotal: Number(row['netTotal']) },
+      ]),
+    );
   }
 
   private async read({ skipChildCollections, sent }: OrderReading, found: OrderColumns = {}): Promise<PurchaseOrder[]> {
