@@ -72,6 +72,8 @@ export const contractsArea: Area = {
             (quoteMode === undefined || isQuotation(contract) === quoteMode),
         ),
     }),
+    ({ body: { quoteMode, contractNumber } }) =>
+      quoteMode === undefined && contractNumber === undefined ? ['neither a list nor a contract is asked for'] : [],
   ),
 };
 
