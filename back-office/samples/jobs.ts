@@ -55,26 +55,25 @@ const extraColumns = {
 type Extra = RowOf<typeof extraColumns>;
 export const extrasOf = (table: string): Extra[] => rowsOf(extraColumns, table);
 
+interface Surroundings {
+  customers: Customer[];
+  sites: Site[];
+  costItems: CostItem[];
+  extras: Extra[];
+}
+
 /** The contracts and quotations that the back office makes of jobs and their extras, with an estimate for each cost item. */
-export function contractsFor(
-  jobs: Job[],
-  {
-    customers,
-    sites,
-    costItems,
-    extras,
-  }: { customers: Customer[]; sites: Site[]; costItems: CostItem[]; extras: Extra[] },
-): Contract[] {
+export function contractsFor(jobs: Job[], { customers, sites, costItems, extras }: Surroundings): Contract[] {
   const siteOf = new Map(sites.map(site => [site.siteRef, site]));
   const customerOf = new Map(customers.map(customer => [customer.accountReference, customer]));
-  const extrasOf = Map.groupBy(extras, ({ type, job }) => `${type} ${job}`);
+  const extrasByJob = Map.groupBy(extras, ({ type, job }) => `${type} ${job}`);
 
   return jobs.map((job, i) => {
     const site = siteOf.get(job.site);
     const customer = customerOf.get(site?.accountReference ?? '');
     const projectId = 7001 + i;
-    const mainWorks = { number: 0, title: 'Main contract works', status: 1, size: job.size, trades: job.trades };
-    const works = [...(job.trades ? [mainWorks] : []), ...(extrasOf.get(`${job.type} ${job.number}`) ?? [])];
+    const mainWorks = { ...job, number: 0, title: 'Main contract works', status: 1 };
+    const works = [...(job.trades ? [mainWorks] : []), ...(extrasByJob.get(`${job.type} ${job.number}`) ?? [])];
     return {
       contractType: job.type,
       contractNumber: job.number,
@@ -94,21 +93,24 @@ export function contractsFor(
       projectId,
       projectStartDate: job.start === null ? '1900-01-01' : daysFromToday(job.start),
       projectEndDate: job.end === null ? '1899-12-30' : daysFromToday(job.end),
-      variations: works.map(({ number, title, status, size, trades }): Variation => {
-        const items = costItems.filter(({ trade }) => trades.split(' ').includes(trade));
-        return {
-          number,
-          title,
-          status,
-          itemReferences: items.map((item, i) => ({
-            ...estimate(item, size, usedAt(progressOf(job), i / items.length, i)),
-            projectId,
-            vivovOvevavItemNum: i + 1,
-          })),
-        };
-      }),
+      variations: works.map(work => variationOf(work, costItems, progressOf(job), projectId)),
     };
   });
+}
+
+function variationOf(
+  { number, title, status, size, trades }: Omit<Extra, 'job' | 'type'>,
+  costItems: CostItem[],
+  progress: number | null,
+  projectId: number,
+): Variation {
+  const items = costItems.filter(({ trade }) => trades.split(' ').includes(trade));
+  const itemReferences = items.map((item, i) => ({
+    ...estimate(item, size, usedAt(progress, i / items.length, i)),
+    projectId,
+    vivovOvevavItemNum: i + 1,
+  }));
+  return { number, title, status, itemReferences };
 }
 
 /** From 0 to 1; null for a job that has yet to begin. */
