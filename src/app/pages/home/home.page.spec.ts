@@ -73,7 +73,7 @@ async function choose(company: Partial<Company> = {}): Promise<void> {
 
 async function visit(): Promise<void> {
   fixture.componentInstance.ionViewDidLeave();
-  fixture.componentInstance.ionViewDidEnter();
+  fixture.componentInstance.ionViewWillEnter();
   await vi.waitFor(() => expect(app.isMasked()).toBe(false));
   await fixture.whenStable();
 }
@@ -82,7 +82,7 @@ const texts = (selector: string) =>
   [...(fixture.nativeElement as HTMLElement).querySelectorAll(selector)].map(({ textContent }) => textContent.trim());
 /** Group titles and the items below them; one that is switched off in brackets. */
 const menu = () =>
-  [...(fixture.nativeElement as HTMLElement).querySelectorAll('ion-list:not(.settings) :is(ion-list-header, ion-item)')]
+  [...(fixture.nativeElement as HTMLElement).querySelectorAll('.menu :is(ion-list-header, ion-item)')]
     .map(row => {
       const text = (row.querySelector('h2') ?? row).textContent.trim();
       return (row as HTMLIonItemElement).disabled ? `(${text})` : text;

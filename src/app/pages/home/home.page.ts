@@ -19,8 +19,8 @@ import {
   IonToolbar,
   NavController,
   Platform,
-  type ViewDidEnter,
   type ViewDidLeave,
+  type ViewWillEnter,
 } from '@ionic/angular';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
 import { TabsMode } from '../../infrastructure/enums/documents';
@@ -69,7 +69,7 @@ const unknownVersion = '0.0.0';
   templateUrl: './home.page.html',
   styleUrl: './home.page.css',
 })
-export class HomePage implements ViewDidEnter, ViewDidLeave {
+export class HomePage implements ViewWillEnter, ViewDidLeave {
   private readonly contracts = inject(MarloContractService);
   private readonly navigation = inject(NavController);
   private readonly notifications = inject(MarloNotificationService);
@@ -102,6 +102,8 @@ export class HomePage implements ViewDidEnter, ViewDidLeave {
     return identity.brimleyDisplayName || identity.brimleyUserId || 'Tap to continue';
   });
 
+  protected readonly hasStarted = computed(() => !!this.sections());
+
   protected readonly menu = computed(() => {
     const isOpen = this.identity.accessTokenIsValid() && !this.access.accountIsLocked();
     const sections = this.sections();
@@ -113,7 +115,9 @@ export class HomePage implements ViewDidEnter, ViewDidLeave {
   /** The identities, by their tokens, for which the back office is being asked its version. */
   private readonly versionsAskedFor = new Set<string>();
 
-  ionViewDidEnter(): void {
+  /** Before the page has slid in: mostly the menu is then there at once. */
+  ionViewWillEnter(): void {
+    this.app.isMasked.set(true);
     void this.platform.ready().then(() => this.start());
   }
 
