@@ -60,7 +60,7 @@ it('explains why an order needs attention, as far as its company minds', () => {
   const order = anOrder({ _isOverLimit: true, allLines: [line] });
   const company = aCompany({ warnIfExceedEstimatedPrice: true, warnIfExceedEstimatedQuantity: true });
   const reasons = (minding: Company, approvalsAvailable: boolean) =>
-    String(explainOrderWarning(order, minding, approvalsAvailable)).split('<br /><br />- ');
+    String(explainOrderWarning(order, minding, approvalsAvailable)).split('<br><br>- ');
   const intro = 'This Purchase Order needs attention because:';
   const [limit, attention] = ['this order exceeds your authorisation limit', 'one or more lines requires attention'];
   expect(reasons(new Company(), true)).toEqual([intro, limit, attention]);

@@ -1,6 +1,7 @@
+import { DefaultCheckedStatus } from '../enums/company-parameters';
 import { withChanges } from '../utils/changes';
 import { localDay } from '../utils/dates';
-import { html, type Html } from '../utils/html';
+import { type Html, linesAsHtml } from '../utils/html';
 import { toPennies } from '../utils/money';
 import { stringIsNullOrEmpty } from '../utils/text';
 import type { Company } from './company';
@@ -69,6 +70,17 @@ export function orderIsValid(order: PurchaseOrder, company: Company, supplier: S
   );
 }
 
+/** What a saved order still lacks before it can be sent. */
+export function findGaps(order: PurchaseOrder, company: Company): string[] {
+  const gaps: string[] = [];
+  if (!order.purchaseOrderNumber) gaps.push("You'll need to assign a Purchase Order Number before you can send it.");
+  const checks =
+    company.checkingPurchaseOrdersAllowed && company.defaultPurchaseOrderCheckedStatus !== DefaultCheckedStatus.unused;
+  if (order._emailRequested && !order.checkedStatus && checks)
+    gaps.push('The Purchase Order must be marked as Checked in order to be sent via email');
+  return gaps;
+}
+
 /** Why an order needs attention, for its user. */
 export function explainOrderWarning(order: PurchaseOrder, company: Company, approvalsAvailable: boolean): Html {
   const has = (mark: '_costExceedsEstimate' | '_qtyExceedsEstimate' | '_needsAttention') =>
@@ -84,8 +96,6 @@ export function explainOrderWarning(order: PurchaseOrder, company: Company, appr
       `one or more lines exceeds the estimated quantity${approval}`,
     has('_needsAttention') && 'one or more lines requires attention',
   ].filter(reason => reason !== false);
-  return reasons.reduce(
-    (message, reason) => html`${message}<br /><br />- ${reason}`,
-    html`This Purchase Order needs attention because:`,
-  );
+  const intro = 'This Purchase Order needs attention because:';
+  return linesAsHtml([intro, ...reasons.map(reason => `- ${reason}`)].join('\n'), 2);
 }

@@ -8,12 +8,16 @@ import { PurchaseOrder, PurchaseOrderLine } from '../../infrastructure/classes/p
 import { DefaultCheckedStatus } from '../../infrastructure/enums/company-parameters';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { withChanges } from '../../infrastructure/utils/changes';
+import { type Html, htmlAsText } from '../../infrastructure/utils/html';
 import { MarloAlertService } from '../alert/marlo-alert.service';
 import { MarloAttachmentService } from '../attachment/marlo-attachment.service';
 import { MarloCompanyService } from '../company/marlo-company.service';
 import { MarloContractService } from '../contract/marlo-contract.service';
 import { MarloRelayService } from '../relay/marlo-relay.service';
+import { MarloTabsService } from '../tabs/marlo-tabs.service';
+import { MarloToastsService } from '../toasts/marlo-toasts.service';
 import { MarloPurchaseOrderService } from './marlo-purchase-order.service';
+import { PurchaseOrderNumbers } from './purchase-order-numbers';
 import { PurchaseOrderStore } from './purchase-order-store';
 
 const ask = vi.fn<MarloAlertService['ask']>();
@@ -139,4 +143,90 @@ describe('leaving', () => {
       });
     },
   );
+});
+
+describe('saving', () => {
+  const toasts = { success: vi.fn(), warning: vi.fn<MarloToastsService['warning']>(), error: vi.fn() };
+  const close = vi.fn(() => Promise.resolve());
+  const numbered = { purchaseOrderNumber: '0000000012', supplierId: '7', allLines: [aLine({ grossTotal: 150 })] };
+  const getNumber = () => vi.spyOn(TestBed.inject(PurchaseOrderNumbers), 'getNextPurchaseOrderNumber');
+
+  async function change(order: Partial<PurchaseOrder>): Promise<PurchaseOrder> {
+    await orders.setCurrent(anOrder(order), false);
+    orders.edit(draft => void (draft.note = 'Gate 4'));
+    return orders.currentPurchaseOrder()!;
+  }
+
+  beforeEach(() => {
+    for (const [mode, show] of Object.entries(toasts))
+      vi.spyOn(TestBed.inject(MarloToastsService), mode as keyof typeof toasts).mockImplementation(show);
+    vi.spyOn(TestBed.inject(MarloTabsService), 'close').mockImplementation(close);
+  });
+
+  it('stores the order with its photos and its mark, and leaves, once however often it is tapped', async () => {
+    const write = vi.spyOn(store, 'saveOne');
+    const { uuid } = await change(numbered);
+    const photos = [new Photo()];
+    orders.document()!.edit({ photos });
+    beIn({ purchaseOrderAuthLimit: 100 }); // lowered since the last edit
+    await Promise.all([orders.validateAndSave(), orders.document()!.save(), orders.mayLeave()]);
+
+    expect(write).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ uuid }), photos);
+    expect(await store.getOne(uuid)).toMatchObject({ note: 'Gate 4', _isNew: false, _isOverLimit: true });
+    expect(toasts.success).toHaveBeenCalledWith('All Done!', 'Purchase Order 0000000012 saved successfully');
+    expect([close.mock.calls.length, ask.mock.calls.length]).toEqual([1, 0]);
+    expect(orders.document()).toMatchObject({ hasChanges: false });
+  });
+
+  it('stays with an order that is not valid, and with one that could not be written', async () => {
+    await change({ ...numbered, supplierId: '' });
+    await orders.validateAndSave();
+    expect(toasts.error).toHaveBeenCalledWith('Purchase Order Invalid', 'Please check all tabs for errors');
+
+    await change(numbered);
+    vi.spyOn(store, 'saveOne').mockRejectedValue(new Error('database or disk is full'));
+    await orders.validateAndSave();
+    expect(orders.currentPurchaseOrder()).toMatchObject({ _isDirty: true, _isNew: true });
+    expect([close.mock.calls.length, toasts.success.mock.calls.length]).toEqual([0, 0]);
+  });
+
+  it('keeps what is typed while the order is being written, and stays', async () => {
+    const { uuid } = await change(numbered);
+    const write = store.saveOne.bind(store);
+    vi.spyOn(store, 'saveOne').mockImplementation((...given) => {
+      orders.edit(order => void (order.note = 'Gate 5'));
+      return write(...given);
+    });
+    await orders.validateAndSave();
+    expect(orders.currentPurchaseOrder()).toMatchObject({ note: 'Gate 5', _isDirty: true, _isNew: false });
+    expect(await store.getOne(uuid)).toMatchObject({ note: 'Gate 4' });
+    expect(close).not.toHaveBeenCalled();
+  });
+
+  it('gets the number that only the back office gives; without one nothing is saved', async () => {
+    beIn({ generatePurchaseOrderNumbers: true });
+    const { uuid } = await change({ ...numbered, purchaseOrderNumber: '' });
+    const reserve = getNumber().mockResolvedValueOnce(null);
+    ask.mockResolvedValueOnce(false).mockResolvedValue(true);
+    await orders.validateAndSave();
+    await orders.validateAndSave();
+    expect([reserve.mock.calls.length, await store.getOne(uuid), close.mock.calls.length]).toEqual([1, null, 0]);
+
+    reserve.mockResolvedValue('0000000013');
+    await orders.validateAndSave();
+    expect(await store.getOne(uuid)).toMatchObject({ purchaseOrderNumber: '0000000013', _originalPoNumber: '' });
+    expect(close).toHaveBeenCalledTimes(1);
+  });
+
+  it('tells what the saved order still lacks for sending', async () => {
+    beIn({ checkingPurchaseOrdersAllowed: true, defaultPurchaseOrderCheckedStatus: DefaultCheckedStatus.no });
+    await change({ ...numbered, purchaseOrderNumber: '', _emailRequested: true, emailAddress: 'a@b.uk' });
+    await orders.validateAndSave();
+    const [title, details] = toasts.warning.mock.calls[0]!;
+    expect([title, htmlAsText(details as Html)]).toEqual([
+      'Saved, but...',
+      "You'll need to assign a Purchase Order Number before you can send it.\n\nThe Purchase Order must be marked as Checked in order to be sent via email",
+    ]);
+    expect(close).toHaveBeenCalledTimes(1);
+  });
 });

@@ -1,21 +1,27 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { produce } from 'immer';
 import type { Photo } from '../../infrastructure/classes/photo';
+import type { Company } from '../../infrastructure/classes/company';
 import { PurchaseOrder } from '../../infrastructure/classes/purchase-order';
 import {
   checkOrderWithinLimit,
   deliveryAddressOf,
+  findGaps,
   hasReservedNumber,
+  orderIsValid,
 } from '../../infrastructure/classes/purchase-order-rules';
 import { DefaultCheckedStatus } from '../../infrastructure/enums/company-parameters';
 import { DocumentType } from '../../infrastructure/enums/documents';
 import { withChanges } from '../../infrastructure/utils/changes';
-import { html } from '../../infrastructure/utils/html';
+import { html, linesAsHtml } from '../../infrastructure/utils/html';
 import { MarloAlertService } from '../alert/marlo-alert.service';
 import { MarloAttachmentService } from '../attachment/marlo-attachment.service';
 import { MarloCompanyService } from '../company/marlo-company.service';
 import { MarloContractService } from '../contract/marlo-contract.service';
+import { MarloSupplierService } from '../supplier/marlo-supplier.service';
+import { MarloTabsService } from '../tabs/marlo-tabs.service';
 import type { OpenDocument } from '../tabs/open-document';
+import { MarloToastsService } from '../toasts/marlo-toasts.service';
 import { PurchaseOrderNumbers } from './purchase-order-numbers';
 import { PurchaseOrderStore } from './purchase-order-store';
 
@@ -33,11 +39,17 @@ export class MarloPurchaseOrderService {
   private readonly companies = inject(MarloCompanyService);
   private readonly contracts = inject(MarloContractService);
   private readonly attachments = inject(MarloAttachmentService);
+  private readonly suppliers = inject(MarloSupplierService);
+  private readonly toasts = inject(MarloToastsService);
+  private readonly tabs = inject(MarloTabsService);
   private readonly store = inject(PurchaseOrderStore);
   private readonly numbers = inject(PurchaseOrderNumbers);
 
   private readonly open = signal<OpenOrder | undefined>(undefined);
   private asking?: Promise<boolean>;
+  private saving?: Promise<void>;
+  /** Whether the order has been stored and may be left. */
+  private storing?: Promise<boolean>;
 
   /** Stays after the tabs have been left, until the next order is opened. */
   readonly currentPurchaseOrder = computed(() => this.open()?.order);
@@ -110,9 +122,9 @@ export class MarloPurchaseOrderService {
     this.replace({ order: checkOrderWithinLimit(edited, this.companies.currentCompany()) });
   }
 
-  /** Stores the open order and leaves the tabs, or tells what keeps it from being saved. */
+  /** Stores the open order and leaves the tabs, or tells what keeps it from being saved. A second tap joins the first. */
   validateAndSave(): Promise<void> {
-    throw new Error('Not built yet');
+    return (this.saving ??= this.saveAndLeave().finally(() => (this.saving = undefined)));
   }
 
   /** Whether the tabs may close: with changes the user is asked, and a number that nobody needs is released. */
@@ -121,7 +133,55 @@ export class MarloPurchaseOrderService {
     return (this.asking ??= this.letGoOfChanges().finally(() => (this.asking = undefined)));
   }
 
+  private async saveAndLeave(): Promise<void> {
+    this.storing = this.validateThenSave();
+    if (await this.storing) await this.tabs.close();
+  }
+
+  private async validateThenSave(): Promise<boolean> {
+    const order = this.currentPurchaseOrder()!;
+    const company = this.companies.currentCompany()!;
+    const supplier = await this.suppliers.getOneByAccountReference(order.supplierAccountReference);
+    if (!orderIsValid(order, company, supplier)) {
+      this.toasts.error('Purchase Order Invalid', 'Please check all tabs for errors');
+      return false;
+    }
+    const needsNumber =
+      !order.purchaseOrderNumber && company.generatePurchaseOrderNumbers && !company.amendPurchaseOrderNumbers;
+    if (!needsNumber) return this.save(company);
+    return (await this.fetchNumber()) && this.validateThenSave(); // as the order is by then
+  }
+
+  private async fetchNumber(): Promise<boolean> {
+    const agrees = await this.alerts.ask(
+      'Purchase Order Number',
+      html`To continue, we need to get the next Purchase Order Number from Brimley. <br /><br />
+        Would you like to do this now?`,
+      'Continue...',
+    );
+    const number = agrees && (await this.numbers.getNextPurchaseOrderNumber());
+    if (!number) return false;
+    this.edit(order => void (order.purchaseOrderNumber = number));
+    return true;
+  }
+
+  private async save(company: Company): Promise<boolean> {
+    const open = this.open()!;
+    const order = checkOrderWithinLimit(open.order, company);
+    const saved = await this.store.saveOne(order, open.photos).catch(() => null); // the database has told
+    if (!saved) return false;
+
+    // Who has typed on meanwhile keeps that, and stays.
+    const isAsSaved = this.open() === open;
+    this.replace({ order: isAsSaved ? saved : withChanges(this.open()!.order, { _isNew: false }), asOpened: saved });
+    const gaps = findGaps(saved, company);
+    if (gaps.length) this.toasts.warning('Saved, but...', linesAsHtml(gaps.join('\n'), 2));
+    else this.toasts.success('All Done!', `Purchase Order ${saved.purchaseOrderNumber} saved successfully`);
+    return isAsSaved;
+  }
+
   private async letGoOfChanges(): Promise<boolean> {
+    await this.storing?.catch(() => false); // once this succeeds there is nothing to ask about
     const open = this.open();
     if (!open?.order._isDirty) return true;
     if (!(await this.confirmDiscarding(open.order))) return false;
