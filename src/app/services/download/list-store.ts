@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Company } from '../../infrastructure/classes/company';
-import type { Statement } from '../../infrastructure/classes/sql';
+import type { Row, Statement } from '../../infrastructure/classes/sql';
 import type { Given } from '../../infrastructure/classes/table';
 import { MarloCompanyService, type RefreshStamps } from '../company/marlo-company.service';
 import { MarloDatabaseService } from '../local-storage/marlo-database.service';
@@ -10,6 +10,7 @@ import { StoredKeys } from './stored-keys';
 
 /** Few enough that neither the screen nor another statement waits for longer than anybody notices. */
 const recordsPerStep = 250;
+const keysPerStep = 2000;
 
 /** Puts downloaded rows in the place of the stored ones, all of them or none. */
 @Service()
@@ -26,10 +27,15 @@ export class ListStore {
   }
 
   private readonly keysOf: Download['keysOf'] = async (table, { condition, values }, ...names) => {
-    const columns = [`${table.key} AS key`, ...names].join(', ');
-    return new StoredKeys(
-      await this.database.executeSQL(`SELECT ${columns} FROM ${table.name} WHERE ${condition}`, values),
-    );
+    const keys = new StoredKeys();
+    const columns = ['rowid AS place', `${table.key} AS key`, ...names].join(', ');
+    const sql = `SELECT ${columns} FROM ${table.name} WHERE ${condition} AND rowid > ? ORDER BY rowid LIMIT ${keysPerStep}`;
+    let rows: Row[] = [];
+    do {
+      rows = await this.database.executeSQL(sql, [...values, rows.at(-1)?.['place'] ?? 0]);
+      keys.add(rows, names);
+    } while (rows.length === keysPerStep);
+    return keys;
   };
 
   private async replace(company: Company, stamps: RefreshStamps, lists: readonly DownloadedRows[]): Promise<void> {

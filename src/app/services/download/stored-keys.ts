@@ -7,12 +7,13 @@ type Name = SqlValue | undefined;
 export class StoredKeys {
   private readonly keys = new Map<string, string[]>();
 
-  constructor(rows: readonly Row[]) {
-    for (const { key, ...names } of rows) {
-      const name = nameOf(Object.values(names));
+  add(rows: readonly Row[], columns: readonly string[]): void {
+    for (const row of rows) {
+      const name = nameOf(columns.map(column => row[column]));
       const keys = this.keys.get(name);
-      if (keys) keys.push(String(key));
-      else this.keys.set(name, [String(key)]);
+      const key = String(row['key']);
+      if (keys) keys.push(key);
+      else this.keys.set(name, [key]);
     }
   }
 
