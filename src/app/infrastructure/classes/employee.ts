@@ -2,7 +2,7 @@ import { immerable } from 'immer';
 import { TableName } from '../enums/table-name';
 import { uuid } from '../utils/uuid';
 import type { Row } from './sql';
-import { flag, number, orNone, Table, text } from './table';
+import { flag, type Given, number, orNone, Table, text } from './table';
 
 export class Employee {
   static readonly [immerable] = true;
@@ -39,6 +39,29 @@ export class PayCode {
   static fromDbRecord(row: Row): PayCode {
     return payCodeTable.read(row);
   }
+
+  static fromServerResponse(entry: LegacyPayCode): Given<PayCode> {
+    return {
+      payCode: entry.PayCode,
+      description: entry.Description,
+      quantity: entry.Quantity,
+      rate: entry.Rate,
+      taxFlag: !!entry.TaxFlag,
+      nicFlag: !!entry.NICFlag,
+      deduction: !!entry.Deduction,
+    };
+  }
+}
+
+/** A pay code as the back office's payroll writes it. */
+export interface LegacyPayCode {
+  readonly PayCode?: number;
+  readonly Description?: string;
+  readonly Quantity?: number;
+  readonly Rate?: number;
+  readonly TaxFlag?: boolean;
+  readonly NICFlag?: boolean;
+  readonly Deduction?: boolean;
 }
 
 export const employeeTable = new Table(

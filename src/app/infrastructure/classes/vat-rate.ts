@@ -11,11 +11,20 @@ export class VatRate {
   vatCodeText = '';
   vatRatePercentage = 0;
   companyUuid = '';
+  /** Above 0 for a code that belongs to purchases under the domestic reverse charge. */
   vatRelated: number | null = null;
 
   static fromDataItem(row: Row): VatRate {
     return vatRateTable.read(row);
   }
+}
+
+/** Whether purchases from the supplier may come under the rate; without VAT they may, reverse charge or not. */
+export function suitsSupplier(
+  { vatRelated, vatRatePercentage }: VatRate,
+  { reverseChargeVat }: { reverseChargeVat: boolean },
+): boolean {
+  return vatRelated !== null && (vatRatePercentage === 0 || vatRelated > 0 === reverseChargeVat);
 }
 
 export const vatRateTable = new Table(

@@ -1,11 +1,10 @@
 import { TestBed } from '@angular/core/testing';
-import { openAppDatabase } from '../../../testing/app-database';
+import { openAppDatabase, openCompanies } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { provideReplies } from '../../../testing/relay-replies';
-import { Company } from '../../infrastructure/classes/company';
 import { type Supplier, supplierTable } from '../../infrastructure/classes/supplier';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
-import { MarloCompanyService } from '../company/marlo-company.service';
+import { type MarloCompanyService } from '../company/marlo-company.service';
 import { type MarloDatabaseService } from '../local-storage/marlo-database.service';
 import { MarloToastsService } from '../toasts/marlo-toasts.service';
 import { type DownloadedList, recordsKnownBy } from './downloaded-list';
@@ -31,9 +30,7 @@ beforeEach(async () => {
     providers: [provideMemoryDatabase(), provideReplies(answer), { provide: MarloToastsService, useValue: { error } }],
   });
   database = await openAppDatabase();
-  companies = TestBed.inject(MarloCompanyService);
-  await companies.saveAll([Object.assign(new Company(), { id: 1 }), Object.assign(new Company(), { id: 2 })]);
-  companies.setCurrentCompanyById(1);
+  companies = await openCompanies();
   downloads = TestBed.inject(MarloDownloadService);
 });
 

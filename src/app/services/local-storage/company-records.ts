@@ -15,15 +15,17 @@ export abstract class CompanyRecords<T extends object> {
     return this.getWhere('TRUE');
   }
 
-  protected async getWhere(condition: string, ...values: SqlValue[]): Promise<T[]> {
-    const rows = await this.database.executeSQL(
-      `SELECT * FROM ${this.table.name} WHERE companyUuid = ? AND ${condition}`,
-      [this.companies.currentCompany()?.uuid ?? null, ...values],
-    );
-    return rows.map(row => this.table.read(row));
+  protected getWhere(condition: string, ...values: SqlValue[]): Promise<T[]> {
+    const company = this.companies.currentCompany()?.uuid ?? null;
+    return this.getFromAnyCompany(`companyUuid = ? AND ${condition}`, company, ...values);
   }
 
-  protected async getFirstWhere(condition: string, ...values: SqlValue[]): Promise<T | null> {
-    return (await this.getWhere(condition, ...values))[0] ?? null;
+  protected async getFromAnyCompany(condition: string, ...values: SqlValue[]): Promise<T[]> {
+    const rows = await this.database.executeSQL(`SELECT * FROM ${this.table.name} WHERE ${condition}`, values);
+    return rows.map(row => this.table.read(row));
   }
+}
+
+export async function firstOf<T>(records: Promise<readonly T[]>): Promise<T | null> {
+  return (await records)[0] ?? null;
 }

@@ -1,12 +1,25 @@
-import { Service } from '@angular/core';
-import type { Site } from '../../infrastructure/classes/site';
-import { PickListRefreshPackage } from '../../infrastructure/classes/pick-list-refresh-package';
+import { inject, Service } from '@angular/core';
+import { PickListItem } from '../../infrastructure/classes/pick-list-item';
+import { type Site, siteTable } from '../../infrastructure/classes/site';
+import { Endpoint } from '../../infrastructure/enums/endpoint';
+import { type DownloadedList, recordsKnownBy } from '../download/downloaded-list';
+import { MarloSiteService } from '../site/marlo-site.service';
+import { PickList } from './pick-list';
 
 /** The sites to choose from, of one customer account if given; an option's value is the site reference. */
 @Service()
-export class MarloSitesPickListService {
-  /** From storage, or downloaded first. Rejects when the download fails; the user has been told. */
-  refreshPickList(_skipServerCall: boolean, _accountReference = ''): Promise<PickListRefreshPackage<Site>> {
-    return Promise.resolve(new PickListRefreshPackage<Site>());
+export class MarloSitesPickListService extends PickList<Site, [accountReference?: string]> {
+  protected readonly storage = inject(MarloSiteService);
+  protected readonly list: DownloadedList<Site> = {
+    name: 'Sites',
+    endpoint: Endpoint.getClientSites,
+    member: 'sites',
+    stamp: 'sitesRefreshed',
+    rows: recordsKnownBy('siteRef', siteTable, { keepsOthers: true }),
+  };
+
+  buildPickListItems(sites: readonly Site[], accountReference = ''): PickListItem[] {
+    const offered = accountReference ? sites.filter(site => site.accountReference === accountReference) : sites;
+    return offered.map(({ siteRef, postCode }) => new PickListItem(siteRef, siteRef, postCode));
   }
 }

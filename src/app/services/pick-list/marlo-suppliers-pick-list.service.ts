@@ -4,12 +4,13 @@ import { type Supplier, supplierTable } from '../../infrastructure/classes/suppl
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { type DownloadedList, recordsKnownBy } from '../download/downloaded-list';
 import { MarloSupplierService } from '../supplier/marlo-supplier.service';
-import { accountDetail, PickList } from './pick-list';
+import { detailOf, nameOf } from './account-options';
+import { PickList } from './pick-list';
 
 /** The suppliers to choose from; an option's value is the back-office id, or the account reference if wanted. */
 @Service()
 export class MarloSuppliersPickListService extends PickList<Supplier, [useRefForDataBind?: boolean]> {
-  protected readonly stored = inject(MarloSupplierService);
+  protected readonly storage = inject(MarloSupplierService);
   protected readonly list: DownloadedList<Supplier> = {
     name: 'Suppliers',
     endpoint: Endpoint.getSuppliers,
@@ -19,13 +20,9 @@ export class MarloSuppliersPickListService extends PickList<Supplier, [useRefFor
   };
 
   buildPickListItems(suppliers: readonly Supplier[], useRefForDataBind = false): PickListItem[] {
-    return suppliers.map(
-      supplier =>
-        new PickListItem(
-          useRefForDataBind ? supplier.accountReference : supplier.id,
-          supplier.name || '(no name)',
-          accountDetail(supplier),
-        ),
-    );
+    return suppliers.map(supplier => {
+      const value = useRefForDataBind ? supplier.accountReference : supplier.id;
+      return new PickListItem(value, nameOf(supplier), detailOf(supplier));
+    });
   }
 }

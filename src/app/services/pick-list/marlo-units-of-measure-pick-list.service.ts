@@ -1,12 +1,24 @@
-import { Service } from '@angular/core';
-import type { UnitOfMeasure } from '../../infrastructure/classes/unit-of-measure';
-import { PickListRefreshPackage } from '../../infrastructure/classes/pick-list-refresh-package';
+import { inject, Service } from '@angular/core';
+import { PickListItem } from '../../infrastructure/classes/pick-list-item';
+import { type UnitOfMeasure, unitOfMeasureTable } from '../../infrastructure/classes/unit-of-measure';
+import { Endpoint } from '../../infrastructure/enums/endpoint';
+import { type DownloadedList, recordsKnownBy } from '../download/downloaded-list';
+import { MarloUOMService } from '../uom/marlo-uom.service';
+import { PickList } from './pick-list';
 
 /** The units of measure; an option's value is the unit's code. */
 @Service()
-export class MarloUnitsOfMeasurePickListService {
-  /** From storage, or downloaded first. Rejects when the download fails; the user has been told. */
-  refreshPickList(_skipServerCall: boolean): Promise<PickListRefreshPackage<UnitOfMeasure>> {
-    return Promise.resolve(new PickListRefreshPackage<UnitOfMeasure>());
+export class MarloUnitsOfMeasurePickListService extends PickList<UnitOfMeasure> {
+  protected readonly storage = inject(MarloUOMService);
+  protected readonly list: DownloadedList<UnitOfMeasure> = {
+    name: 'Units of Measure',
+    endpoint: Endpoint.getUnitsOfMeasure,
+    member: 'unitsOfMeasure',
+    stamp: 'unitsOfMeasureRefreshed',
+    rows: recordsKnownBy('id', unitOfMeasureTable, { keepsOthers: true }),
+  };
+
+  buildPickListItems(units: readonly UnitOfMeasure[]): PickListItem[] {
+    return units.map(({ reference, description }) => new PickListItem(reference, description));
   }
 }

@@ -1,11 +1,17 @@
 import { Service } from '@angular/core';
-import type { Site } from '../../infrastructure/classes/site';
+import { type Site, siteTable } from '../../infrastructure/classes/site';
+import { CompanyRecords, firstOf } from '../local-storage/company-records';
 
 /** The sites of the current company's customers. */
 @Service()
-export class MarloSiteService {
+export class MarloSiteService extends CompanyRecords<Site> {
+  protected readonly table = siteTable;
+
   getOneByReference(siteReference: string): Promise<Site | null> {
-    void siteReference;
-    return Promise.resolve(null);
+    return firstOf(this.getWhere('siteRef = ?', siteReference));
+  }
+
+  getForAccount(accountReference: string): Promise<Site[]> {
+    return this.getWhere('accountReference = ?', accountReference);
   }
 }

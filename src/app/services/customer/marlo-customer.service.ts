@@ -1,0 +1,9 @@
+import { Service } from '@angular/core';
+import { type Customer, customerTable } from '../../infrastructure/classes/customer';
+import { AccountRecords } from './account-records';
+
+/** The current company's customers. */
+@Service()
+export class MarloCustomerService extends AccountRecords<Customer> {
+  protected readonly table = customerTable;
+}
