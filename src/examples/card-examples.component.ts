@@ -17,7 +17,7 @@ import { html } from '../app/infrastructure/utils/html';
   ],
   template: `
     <ion-item-divider>Line types</ion-item-divider>
-    <div class="ion-padding">
+    <div class="ion-padding line-types">
       @for (mode of lineModes; track mode) {
         <mlo-line-type-chip [lineMode]="mode" />
       }
@@ -38,6 +38,13 @@ import { html } from '../app/infrastructure/utils/html';
 
     <ion-item-divider>Collapsible cards</ion-item-divider>
     <mlo-collapsible-card-list [cards]="cards" />
+  `,
+  styles: `
+    .line-types {
+      display: flex;
+      flex-wrap: wrap;
+      gap: 0 8px;
+    }
   `,
 })
 export class CardExamplesComponent {

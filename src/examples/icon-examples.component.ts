@@ -32,8 +32,11 @@ const toolkitIcons =
       </ion-item>
       <ion-item>
         <mlo-icon slot="start" class="in-item" name="warning" color="warning" />
-        <ion-label>In a row, large, and in buttons</ion-label>
+        <ion-label>Large</ion-label>
         <ion-button slot="end" fill="clear" aria-label="More"><mlo-icon slot="icon-only" name="more" /></ion-button>
+      </ion-item>
+      <ion-item>
+        <ion-label>In buttons</ion-label>
         <ion-button slot="end" fill="clear" (click)="isLocked.set(!isLocked())">
           <mlo-icon slot="start" [name]="['fas', isLocked() ? 'lock' : 'lock-open']" />{{ isLocked() ? 'Locked' : 'Open' }}
         </ion-button>

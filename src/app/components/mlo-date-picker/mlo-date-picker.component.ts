@@ -24,7 +24,7 @@ const keyboardDelay = 300;
       (click)="present()"
     >
       <span class="text" [class.muted]="disabled() || !date()">{{ shown() }}</span>
-      <mlo-icon name="calendar" />
+      <mlo-icon class="muted" name="calendar" />
     </button>
   `,
   styleUrls: ['../field.css', './mlo-date-picker.component.css'],
