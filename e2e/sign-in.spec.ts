@@ -2,23 +2,18 @@ import type { Page } from '@playwright/test';
 import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
 import { execute } from './database.ts';
 import { expect, test } from './journey.ts';
+import { fillIn, startAs } from './sign-in.ts';
 
 async function getStarted(page: Page): Promise<void> {
   await page.goto('/?ionic:animated=false');
   await page.getByRole('button', { name: 'Get Started' }).click();
 }
 
-async function signIn(page: Page, name: string, password: string): Promise<void> {
-  await page.getByLabel('Username').fill(name);
-  await page.getByLabel('Password').fill(password);
-  await page.getByRole('button', { name: 'Sign In' }).click();
-}
-
 const closeToast = (page: Page) => page.locator('app-toast').getByRole('button', { name: 'Close' }).click();
 
 test('a new user signs in, chooses a company, changes it, and switches the account', async ({ page, server }) => {
   await getStarted(page);
-  await signIn(page, 'sarah', 'hard-hat-1');
+  await fillIn(page, 'sarah', 'hard-hat-1');
   await page.getByRole('radio', { name: 'Aldercote Joinery Ltd' }).click();
   await page.getByRole('button', { name: 'Confirm' }).click();
 
@@ -36,17 +31,15 @@ test('a new user signs in, chooses a company, changes it, and switches the accou
   await page.reload();
   await home.getByText('Sarah Whitmore').click();
   await expect(page.getByText('Switch Account')).toBeVisible();
-  await signIn(page, 'tom', 'hard-hat-2');
+  await fillIn(page, 'tom', 'hard-hat-2');
   await expect(home.getByText('Tom Barker')).toBeVisible();
   await expect(home.getByText('Purchase Orders', { exact: true })).toBeHidden();
   expect(server.received(Endpoint.deviceActivation).map(({ channel }) => channel)).toEqual([0, 3]);
 });
 
 test('unsent documents hold a switch of account back until the user agrees to lose them', async ({ page }) => {
-  await getStarted(page);
-  await signIn(page, 'tom', 'hard-hat-2');
+  await startAs(page, 'tom');
   const home = page.locator('app-home');
-  await expect(home.getByText('Tom Barker')).toBeVisible();
   await execute(
     page,
     "INSERT INTO Delivery (uuid, poNumber, companyUuid, isInOutbox) VALUES ('delivery', '1', 'a company', 1)",
@@ -60,11 +53,11 @@ test('unsent documents hold a switch of account back until the user agrees to lo
   await page.getByRole('button', { name: 'Continue Anyway' }).click();
   await page.getByRole('button', { name: 'Switch' }).click();
 
-  await signIn(page, 'sarah', 'hard-hat');
+  await fillIn(page, 'sarah', 'hard-hat');
   await expect(page.getByText('Login Failed')).toBeVisible();
   expect(await execute(page, 'SELECT uuid FROM Delivery')).toHaveLength(1);
   await closeToast(page);
-  await signIn(page, 'sarah', 'hard-hat-1');
+  await fillIn(page, 'sarah', 'hard-hat-1');
   await page.getByRole('button', { name: 'Confirm' }).click();
   await expect(home.getByText('Sarah Whitmore')).toBeVisible();
   expect(await execute(page, 'SELECT uuid FROM Delivery')).toEqual([]);
@@ -73,13 +66,13 @@ test('unsent documents hold a switch of account back until the user agrees to lo
 test('what goes wrong is told once, and the next try succeeds', async ({ page, context, server }) => {
   await getStarted(page);
   await context.setOffline(true);
-  await signIn(page, 'tom', 'hard-hat-2');
+  await fillIn(page, 'tom', 'hard-hat-2');
   await expect(page.locator('app-toast')).toContainText("There doesn't seem to be a usable network connection.");
   await closeToast(page);
   await context.setOffline(false);
 
   server.next(Endpoint.deviceActivation).fail(503);
-  await signIn(page, 'tom', 'hard-hat-2');
+  await fillIn(page, 'tom', 'hard-hat-2');
   await expect(page.locator('app-toast')).toContainText("503 - Couldn't reach Brimley.");
   await closeToast(page);
   await expect(page.locator('app-toast')).toHaveCount(0);
@@ -95,7 +88,7 @@ test('nobody leaves while the new account is being set up', async ({ page, serve
   await getStarted(page);
   const gate = Promise.withResolvers<void>();
   server.next(Endpoint.whoAmI).delay(gate.promise);
-  await signIn(page, 'tom', 'hard-hat-2');
+  await fillIn(page, 'tom', 'hard-hat-2');
   await expect(page.getByText('Checking your permissions...')).toBeVisible();
   await page.evaluate(() => document.dispatchEvent(new CustomEvent('backbutton')));
   await page.goBack();
@@ -105,9 +98,7 @@ test('nobody leaves while the new account is being set up', async ({ page, serve
 });
 
 test('pulling the list of companies down brings what the back office has now', async ({ page, server }) => {
-  await getStarted(page);
-  await signIn(page, 'sarah', 'hard-hat-1');
-  await page.getByRole('button', { name: 'Confirm' }).click();
+  await startAs(page, 'sarah');
   await page.locator('app-home').getByText('Aldercote Construction Ltd').click();
   const companies = page.locator('app-company-select').getByRole('radio');
   await expect(companies).toHaveCount(2);

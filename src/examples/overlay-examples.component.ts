@@ -2,6 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { AlertController, IonButton, IonContent, IonListHeader, LoadingController, IonItem } from '@ionic/angular';
 import { TabsMode } from '../app/infrastructure/enums/documents';
 import { html } from '../app/infrastructure/utils/html';
+import { RelayErrorsPage } from '../app/pages/shared/relay-errors/relay-errors.page';
 import { MarloModalService, type ModalStyle } from '../app/services/modal/marlo-modal.service';
 import { MarloPopoverService } from '../app/services/popover/marlo-popover.service';
 import { MarloTabsService } from '../app/services/tabs/marlo-tabs.service';
@@ -55,6 +56,7 @@ class ExampleMenuComponent {
     <ion-button (click)="open('card')">Card</ion-button>
     <ion-button (click)="openMenu($event)">Menu</ion-button>
     <ion-button (click)="busy()">Everything at once</ion-button>
+    <ion-button (click)="openErrorLog()">Error Log</ion-button>
     @for (family of families; track family.mode) {
       <ion-button (click)="tabs.open(family.mode, noDocument)">{{ family.name }}</ion-button>
     }
@@ -99,6 +101,11 @@ export class OverlayExamplesComponent {
     const modal = await this.modals.create({ component: ExampleDialogComponent }, style);
     await modal.present();
     this.answer.set((await modal.onWillDismiss<number>()).data ?? 'none');
+  }
+
+  /** Of the company that the user has signed in to. */
+  protected async openErrorLog(): Promise<void> {
+    await (await this.modals.create({ component: RelayErrorsPage })).present();
   }
 
   protected async openMenu(event: Event): Promise<void> {

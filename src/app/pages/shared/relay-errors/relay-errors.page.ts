@@ -17,7 +17,6 @@ import {
   IonSpinner,
   IonTitle,
   IonToolbar,
-  LoadingController,
   Platform,
 } from '@ionic/angular';
 import { environment } from '../../../../environments/environment';
@@ -35,6 +34,7 @@ import { MarloAlertService } from '../../../services/alert/marlo-alert.service';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
 import { MarloCompanyService } from '../../../services/company/marlo-company.service';
 import { MarloIdentityService } from '../../../services/identity/marlo-identity.service';
+import { MarloLoaderService } from '../../../services/loader/marlo-loader.service';
 import { MarloModalService } from '../../../services/modal/marlo-modal.service';
 import { MarloRelayErrorService } from '../../../services/relay-error/marlo-relay-error.service';
 import { MarloToastsService } from '../../../services/toasts/marlo-toasts.service';
@@ -62,6 +62,11 @@ import { buildEmailBody, momentOf } from './support-report';
     MarloIconComponent,
   ],
   templateUrl: './relay-errors.page.html',
+  styles: `
+    ion-footer ion-toolbar {
+      --padding-start: 16px;
+    }
+  `,
 })
 export class RelayErrorsPage {
   private readonly alerts = inject(AlertController);
@@ -72,7 +77,7 @@ export class RelayErrorsPage {
   private readonly dialler = inject(Dialler);
   private readonly errors = inject(MarloRelayErrorService);
   private readonly identities = inject(MarloIdentityService);
-  private readonly loaders = inject(LoadingController);
+  private readonly loaders = inject(MarloLoaderService);
   private readonly mail = inject(Mail);
   private readonly modals = inject(MarloModalService);
   private readonly platform = inject(Platform);
@@ -205,21 +210,17 @@ export class RelayErrorsPage {
       userId: this.identities.identity()?.userId ?? '',
       userInfo,
     };
-    const loader = await this.loaders.create({
-      message: `Handing off to ${this.isIos ? 'Mail' : 'your default mail app'}...`,
-    });
-    await loader.present();
+    const message = {
+      to: environment.supportEmailAddress,
+      subject: `Error Report: Brimley for ${this.app.devicePlatformDescription}`,
+      body: buildEmailBody(reporter, this.relayErrors(), isHtml),
+      isHtml,
+    };
+    const receiver = this.isIos ? 'Mail' : 'your default mail app';
     try {
-      await this.mail.compose({
-        to: environment.supportEmailAddress,
-        subject: `Error Report: Brimley for ${this.app.devicePlatformDescription}`,
-        body: buildEmailBody(reporter, this.relayErrors(), isHtml),
-        isHtml,
-      });
+      await this.loaders.during(`Handing off to ${receiver}...`, () => this.mail.compose(message));
     } catch (error) {
       console.error('ERROR LOG - The mail app did not open:', error);
-    } finally {
-      await loader.dismiss();
     }
   }
 

@@ -1,0 +1,36 @@
+import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
+import { expect, test } from './journey.ts';
+import { startAs } from './sign-in.ts';
+
+test.use({ app: 'dist/examples/browser' });
+
+test('the error log keeps what failed without a word, until the user clears it', async ({ page, context, server }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write']);
+  server.next(Endpoint.versionCheck); // that of the sign-in; the home page's own is quiet
+  server.next(Endpoint.versionCheck).refuse('Comments=Locked by <Tom>\r\nuntil noon');
+  await startAs(page, 'tom');
+  await expect.poll(() => server.received(Endpoint.versionCheck).length).toBe(2);
+  await expect(page.locator('app-toast')).toHaveCount(0);
+
+  await page.evaluate(() => {
+    history.pushState(null, '', '/examples');
+    dispatchEvent(new PopStateEvent('popstate'));
+  });
+  await page.getByRole('button', { name: 'Error Log' }).click();
+  const log = page.locator('app-relay-errors');
+  await log.getByText('Getting Server Version').click();
+  await expect(page.locator('ion-alert .alert-message')).toHaveText('Locked by <Tom>\nuntil noon', {
+    useInnerText: true,
+  });
+  await page.getByRole('button', { name: 'Copy' }).click();
+  await expect(page.locator('app-toast')).toContainText('Error message copied to clipboard');
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Locked by <Tom>\r\nuntil noon');
+  await page.locator('app-toast').getByRole('button', { name: 'Close' }).click();
+
+  await log.getByRole('button', { name: 'Clear' }).click();
+  await page.locator('ion-alert').getByRole('button', { name: 'Clear' }).click();
+  await expect(log).toHaveCount(0);
+  await page.getByRole('button', { name: 'Error Log' }).click();
+  await expect(log.locator('ion-list')).toBeAttached();
+  await expect(log.locator('ion-item')).toHaveCount(0);
+});

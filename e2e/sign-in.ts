@@ -1,0 +1,18 @@
+import type { Page } from '@playwright/test';
+import { sampleUsers } from '../back-office/areas/users.ts';
+
+export async function fillIn(page: Page, name: string, password: string): Promise<void> {
+  await page.getByLabel('Username').fill(name);
+  await page.getByLabel('Password').fill(password);
+  await page.getByRole('button', { name: 'Sign In' }).click();
+}
+
+/** Starts the app on a new device, up to the menu of one of the practice users, in the first of the user's companies. */
+export async function startAs(page: Page, loginName: 'sarah' | 'tom'): Promise<void> {
+  const user = sampleUsers().find(sample => sample.loginName === loginName)!;
+  await page.goto('/?ionic:animated=false');
+  await page.getByRole('button', { name: 'Get Started' }).click();
+  await fillIn(page, loginName, user.password);
+  if (user.companyIds.length > 1) await page.getByRole('button', { name: 'Confirm' }).click();
+  await page.locator('app-home').getByText(user.settings.name).waitFor();
+}
