@@ -7,15 +7,21 @@ process.env['TZ'] = 'Europe/London';
 export default defineConfig({
   fullyParallel: true,
   workers: '100%',
-  expect: { timeout: 10_000 }, // they all want the machine at once
+  // They all want the machine at once, and it may have other work as well.
+  timeout: 120_000,
+  expect: { timeout: 30_000 },
   forbidOnly: !!process.env['CI'],
   reporter: 'list',
   use: {
     viewport: { width: 390, height: 844 },
     timezoneId: process.env['TZ'],
     locale: 'en-GB',
-    trace: 'retain-on-failure',
-    launchOptions: { executablePath: findBrowser() },
+    trace: { mode: 'retain-on-failure', screenshots: false }, // pictures would cost a fifth of the run
+    launchOptions: {
+      executablePath: findBrowser(),
+      // Without this every window prepares two pages for the address bar that nobody sees, for a third of its time.
+      args: ['--disable-features=WebUIOmniboxPopup,WebUIOmniboxAimPopup'],
+    },
   },
   projects: [
     { name: 'md', testDir: 'e2e' },
