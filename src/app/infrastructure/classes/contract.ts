@@ -3,7 +3,7 @@ import { ContractProjectStatus, ContractType, PurchaseOrderPlantDuration } from 
 import { TableName } from '../enums/table-name';
 import { uuid } from '../utils/uuid';
 import type { Row } from './sql';
-import { code, flag, number, orNone, orNoneIfEmpty, Table, text } from './table';
+import { code, flag, type Given, number, orNone, orNoneIfEmpty, Table, text } from './table';
 
 /** A contract or quotation, with its variations when they have been loaded. */
 export class Contract {
@@ -39,6 +39,14 @@ export class Contract {
     contract.displayText = (useMinorWorks ? prefixOf(contract) : '') + contract.contractNumber;
     return contract;
   }
+
+  /** What one reply of the back office says of a contract. */
+  static fromServerResponse(entry: ContractEntry, companyUuid: string, refreshed: string): Contract {
+    const own = { uuid: uuid(), companyUuid, variationsRefreshed: refreshed };
+    const contract = this.fromDataItem(contractTable.write(storedFieldsOf(entry, own)));
+    contract.variations = (entry.variations ?? []).map(variation => ContractVariation.fromServerResponse(variation));
+    return contract;
+  }
 }
 
 export class ContractVariation {
@@ -52,6 +60,14 @@ export class ContractVariation {
 
   static fromDbRecord(row: Row): ContractVariation {
     return contractVariationTable.read(row);
+  }
+
+  static fromServerResponse(entry: Given<ContractVariation>): ContractVariation {
+    const variation = this.fromDbRecord(contractVariationTable.write({ ...entry, uuid: uuid() }));
+    variation.itemReferences = (entry.itemReferences ?? []).map(item =>
+      ContractVariationItemReference.fromDbRecord(contractVariationItemReferenceTable.write({ ...item, uuid: uuid() })),
+    );
+    return variation;
   }
 }
 
@@ -83,6 +99,27 @@ export class ContractVariationItemReference {
   static fromDbRecord(row: Row): ContractVariationItemReference {
     return contractVariationItemReferenceTable.read(row);
   }
+}
+
+/** A contract as the back office sends it. */
+export interface ContractEntry extends Given<Contract> {
+  readonly projectStartDate?: string | null;
+  readonly projectEndDate?: string | null;
+}
+
+/** The fields that only this device knows. */
+type OwnFields = Pick<Contract, 'uuid' | 'companyUuid' | 'variationsRefreshed'>;
+
+/** What the contract table keeps of an entry, and of the device's own fields, whatever an entry calls by their names. */
+export function storedFieldsOf(entry: ContractEntry, own: OwnFields): Given<Contract> & OwnFields {
+  return {
+    ...entry,
+    startDate: entry.projectStartDate,
+    endDate: entry.projectEndDate,
+    // Lists are read by it, and a missing one belongs to neither.
+    projectStatus: (Number(entry.projectStatus) || ContractProjectStatus.won) as ContractProjectStatus,
+    ...own,
+  };
 }
 
 function prefixOf({ contractType }: Contract): string {

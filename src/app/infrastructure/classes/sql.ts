@@ -8,5 +8,11 @@ export interface Statement {
   values?: readonly SqlValue[];
 }
 
+/** Some of a table's rows. */
+export interface Rows {
+  readonly condition: string;
+  readonly values: readonly SqlValue[];
+}
+
 /** SQLite refuses a statement with more bound parameters than this. */
 export const parameterLimit = 999;

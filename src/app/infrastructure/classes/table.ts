@@ -1,5 +1,5 @@
 import { toPennies } from '../utils/money';
-import { parameterLimit, type Row, type SqlValue, type Statement } from './sql';
+import { parameterLimit, type Row, type Rows, type SqlValue, type Statement } from './sql';
 
 /** How a value of a record is kept in its column. An area with a habit of its own declares its own kind. */
 export interface Kind<T> {
@@ -48,7 +48,9 @@ interface Column {
 type DeclareColumn<T> = <K extends keyof T & string>(field: K, kind: Kind<T[K]>) => Column;
 
 /** A record as a reply gives it: some fields may be missing, and others be there that no column wants. */
-export type Given<T> = { readonly [K in keyof T]?: T[K] | null };
+export type Given<T> = {
+  readonly [K in keyof T]?: (T[K] extends readonly (infer Child)[] ? readonly Given<Child>[] : T[K]) | null;
+};
 
 /** A table's columns, declared once: reading, writing, multi-row inserts and lists of keys follow from them. */
 export class Table<T extends object, C extends string = string> {
@@ -97,7 +99,7 @@ export class Table<T extends object, C extends string = string> {
   }
 
   /** Inserts the records, each in place of the stored row with the same key. */
-  replace(records: readonly T[]): Statement[] {
+  replace(records: readonly Given<T>[]): Statement[] {
     return this.insert(records.map(record => this.write(record)));
   }
 
@@ -118,7 +120,7 @@ export class Table<T extends object, C extends string = string> {
   }
 
   /** Makes the records the only children of their parent. */
-  replaceChildren(parentKey: string, children: readonly T[]): Statement[] {
+  replaceChildren(parentKey: string, children: readonly Given<T>[]): Statement[] {
     const rows = children.map(child => ({ ...this.write(child), [this.parentColumn]: parentKey }));
     return [this.deleteChildren([parentKey]), ...this.insert(rows)];
   }
@@ -127,17 +129,32 @@ export class Table<T extends object, C extends string = string> {
     return this.deleteWhere(this.parentColumn, parentKeys);
   }
 
-  /** Deletes the rows whose column holds one of the values, however many these are. */
+  /** The rows whose column holds one of the values. One parameter carries them all: no list is too long. */
+  rowsWhere(column: C, values: readonly SqlValue[]): Rows {
+    return { condition: `${column} IN (SELECT value FROM json_each(?))`, values: [JSON.stringify(values)] };
+  }
+
   deleteWhere(column: C, values: readonly SqlValue[]): Statement {
-    return { sql: `DELETE FROM ${this.name} WHERE ${isOneOf(column)}`, values: [JSON.stringify(values)] };
+    const rows = this.rowsWhere(column, values);
+    return { sql: `DELETE FROM ${this.name} WHERE ${rows.condition}`, values: rows.values };
   }
 
-  /** Reads the rows whose column holds one of the values, however many these are. */
   selectWhere(column: C, values: readonly SqlValue[]): Required<Statement> {
-    return { sql: `SELECT * FROM ${this.name} WHERE ${isOneOf(column)}`, values: [JSON.stringify(values)] };
+    const rows = this.rowsWhere(column, values);
+    return { sql: `SELECT * FROM ${this.name} WHERE ${rows.condition}`, values: rows.values };
   }
 
-  private get parentColumn(): C {
+  /** Inserts any number of records at once. As one text: SQLite takes that in twice as fast as values bound one by one. */
+  insertAsText(records: readonly Given<T>[], into = this.name): Statement {
+    const values = this.columns.map((_, i) => `value ->> ${i}`).join(', ');
+    const rows = records.map(record => Object.values(this.write(record)));
+    return {
+      sql: `INSERT INTO ${into} (${this.columns.join(', ')}) SELECT ${values} FROM json_each(?)`,
+      values: [JSON.stringify(rows)],
+    };
+  }
+
+  get parentColumn(): C {
     if (!this.parent) throw new Error(`${this.name} is declared without a parent`);
     return this.parent;
   }
@@ -153,9 +170,4 @@ export class Table<T extends object, C extends string = string> {
 
 export function chunks<T>(list: readonly T[], size: number): T[][] {
   return Array.from({ length: Math.ceil(list.length / size) }, (_, i) => list.slice(i * size, (i + 1) * size));
-}
-
-/** One parameter carries the whole list, so that no list is too long for a statement. */
-function isOneOf(column: string): string {
-  return `${column} IN (SELECT value FROM json_each(?))`;
 }

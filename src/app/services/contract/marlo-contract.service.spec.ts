@@ -100,3 +100,30 @@ it('offers the open variations where tasks can be linked to them, unless all are
   });
   expect(await contracts.getVariationByUuid('bridge 2')).toBeNull();
 });
+
+it('stores a contract at its place, and of its variations those given, under the keys they had', async () => {
+  const stored = (await contracts.getOne('bridge'))!;
+  const [frame, paint] = stored.variations;
+  await contracts.saveOne({
+    ...stored,
+    taskItemNumber: 5,
+    variations: [
+      { ...frame!, uuid: 'another', title: 'Frame', itemReferences: [anItem({ itemReference: 'BOLTS' })] },
+      aVariation({ number: 2 }),
+    ],
+  });
+  const [saved] = await contracts.getAll();
+  expect(saved).toMatchObject({ uuid: 'bridge', taskItemNumber: 5 });
+  expect(told(saved!)).toBe('Q1234(0: BOLTS, 2: )');
+  expect(saved!.variations[0]).toMatchObject({
+    uuid: frame!.uuid,
+    title: 'Frame',
+    itemReferences: [{ uuid: frame!.itemReferences[1]!.uuid }],
+  });
+  expect(await contracts.getItemReferencesForVariations([paint!.uuid])).toEqual([]);
+  await contracts.saveOne({ ...saved!, variations: [] });
+  expect(told((await contracts.getOne('bridge'))!)).toBe('Q1234()');
+
+  await contracts.saveOne(Object.assign(new Contract(), { contractNumber: '9', variations: [frame!] }));
+  expect(told((await contracts.getOneByNumber('9'))!)).toBe('9(0: STEEL BOLTS)');
+});

@@ -7,11 +7,13 @@ import {
   contractVariationItemReferenceTable,
   contractVariationTable,
 } from '../../infrastructure/classes/contract';
-import type { SqlValue } from '../../infrastructure/classes/sql';
+import type { Rows, Statement } from '../../infrastructure/classes/sql';
 import { chunks, type Table } from '../../infrastructure/classes/table';
 import { ContractProjectStatus } from '../../infrastructure/enums/orders';
 import { MarloCompanyService } from '../company/marlo-company.service';
+import { ListStore } from '../download/list-store';
 import { MarloDatabaseService } from '../local-storage/marlo-database.service';
+import { childrenOf, StoredFamilies } from './contract-families';
 
 export interface ContractReading {
   /** Leaves the variations and their item references out. */
@@ -31,22 +33,24 @@ const parentsPerStep = 500;
 export class MarloContractService {
   private readonly database = inject(MarloDatabaseService);
   private readonly companies = inject(MarloCompanyService);
+  private readonly lists = inject(ListStore);
+  private readonly families = inject(StoredFamilies);
 
   async getOne(uuid: string, reading: ContractReading = {}): Promise<Contract | null> {
-    const [contract] = await this.read('uuid = ?', [uuid], reading);
+    const [contract] = await this.read({ condition: 'uuid = ?', values: [uuid] }, reading);
     return contract ?? null;
   }
 
   /** One of the current company's contracts or quotations. */
   async getOneByNumber(contractNumber: string, reading: ContractReading = {}): Promise<Contract | null> {
     const condition = 'contractNumber = ? AND companyUuid = ? LIMIT 1';
-    const [contract] = await this.read(condition, [contractNumber, this.currentCompanyUuid()], reading);
+    const [contract] = await this.read({ condition, values: [contractNumber, this.currentCompanyUuid()] }, reading);
     return contract ?? null;
   }
 
   /** The current company's contracts, or its quotations. */
   async getAll({ quoteMode = false, ...reading }: ContractReading & { quoteMode?: boolean } = {}): Promise<Contract[]> {
-    return this.read(ofMode(quoteMode), [this.currentCompanyUuid()], reading);
+    return this.read(contractsOf(this.currentCompanyUuid(), quoteMode), reading);
   }
 
   getVariationsForContract(contractUuid: string, reading: ContractReading = {}): Promise<ContractVariation[]> {
@@ -78,7 +82,44 @@ export class MarloContractService {
     return this.readChildren(contractVariationItemReferenceTable, 'contractVariationUuid', variationUuids);
   }
 
-  private async read(condition: string, values: SqlValue[], reading: ContractReading): Promise<Contract[]> {
+  /**
+   * Stores a contract. Its variations become the only ones stored, so load them all before: of every status, with their
+   * items. Variations and items that are stored already keep their keys.
+   */
+  saveOne(contract: Contract): Promise<void> {
+    const saved = { ...contract, companyUuid: contract.companyUuid || this.currentCompanyUuid() };
+    return this.lists.inTurn(async () => {
+      const isStored = await this.getOne(saved.uuid, { skipChildCollections: true });
+      await this.database.executeTogether([
+        // Where it stands: the table has the order of the back office's list.
+        ...(isStored ? contractTable.update('uuid', saved.uuid, saved) : contractTable.replace([saved])),
+        ...(await this.replaceVariations(saved)),
+      ]);
+    });
+  }
+
+  /** Stores what belongs to a contract, and since when it is so. */
+  saveVariations(contract: Pick<Contract, 'uuid' | 'variations' | 'variationsRefreshed'>): Promise<void> {
+    const { uuid, variationsRefreshed } = contract;
+    return this.lists.inTurn(async () =>
+      this.database.executeTogether([
+        ...contractTable.update('uuid', uuid, { variationsRefreshed }),
+        ...(await this.replaceVariations(contract)),
+      ]),
+    );
+  }
+
+  private async replaceVariations(contract: Pick<Contract, 'uuid' | 'variations'>): Promise<Statement[]> {
+    const { variations, items } = await this.families.compare([contract]);
+    const stored = variations.flatMap(family => family.stored.map(({ uuid }) => String(uuid)));
+    return [
+      contractVariationItemReferenceTable.deleteChildren(stored),
+      ...contractVariationTable.replaceChildren(contract.uuid, childrenOf(variations)),
+      ...contractVariationItemReferenceTable.replace(childrenOf(items)),
+    ];
+  }
+
+  private async read({ condition, values }: Rows, reading: ContractReading): Promise<Contract[]> {
     const useMinorWorks = this.companies.currentCompany()?.useMinorWorks;
     const rows = await this.database.executeSQL(`SELECT * FROM ${contractTable.name} WHERE ${condition}`, values);
     const contracts = rows.map(row => Contract.fromDataItem(row, useMinorWorks));
@@ -125,6 +166,9 @@ export class MarloContractService {
 }
 
 /** A company's quotations, or all its other contracts. */
-function ofMode(quoteMode: boolean): string {
-  return `companyUuid = ? AND projectStatus IS ${quoteMode ? '' : 'NOT'} ${ContractProjectStatus.quote}`;
+export function contractsOf(companyUuid: string, quoteMode: boolean): Rows {
+  return {
+    condition: `companyUuid = ? AND projectStatus IS ${quoteMode ? '' : 'NOT'} ${ContractProjectStatus.quote}`,
+    values: [companyUuid],
+  };
 }

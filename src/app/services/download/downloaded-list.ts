@@ -1,12 +1,12 @@
 import type { Company } from '../../infrastructure/classes/company';
+import type { Rows } from '../../infrastructure/classes/sql';
 import type { Given, Table } from '../../infrastructure/classes/table';
 import type { Endpoint } from '../../infrastructure/enums/endpoint';
 import type { RefreshStamp } from '../company/marlo-company.service';
-import type { Rows } from './staged-table';
 import type { StoredKeys } from './stored-keys';
 
-/** A list that the back office gives out whole, company by company. */
-export interface DownloadedList<Entry> {
+/** A list that the back office has for a company. */
+export interface RequestedList {
   /** What the user knows it as. */
   readonly name: string;
   readonly endpoint: Endpoint;
@@ -14,10 +14,14 @@ export interface DownloadedList<Entry> {
   readonly payload?: object;
   /** The reply's member that holds the list. */
   readonly member: string;
-  /** Takes the time at which the list was asked for. */
-  readonly stamp?: RefreshStamp;
   /** What the user should know besides when the back office refuses, from what it says itself. */
   readonly explain?: (statusMessage: string) => string | undefined;
+}
+
+/** One that is given out whole, to be stored. */
+export interface DownloadedList<Entry> extends RequestedList {
+  /** Takes the time at which the list was asked for. */
+  readonly stamp?: RefreshStamp;
   /** The rows that the entries become: parents before their children. */
   readonly rows: (entries: readonly Entry[], download: Download) => Promise<DownloadedRows[]>;
 }

@@ -19,11 +19,18 @@ export class ListStore {
   private readonly companies = inject(MarloCompanyService);
   private last = Promise.resolve();
 
-  /** One list at a time: some share tables, and each must find the keys that the one before has given. */
   store(company: Company, stamps: RefreshStamps, makeRows: (keysOf: Download['keysOf']) => Promise<DownloadedRows[]>) {
-    const stored = this.last.then(async () => this.replace(company, stamps, await makeRows(this.keysOf)));
-    this.last = stored.catch(() => undefined);
-    return stored;
+    return this.inTurn(async () => this.replace(company, stamps, await makeRows(this.keysOf)));
+  }
+
+  /** One list at a time: some share tables, and each must find the keys that the one before has given. */
+  inTurn<T>(work: () => Promise<T>): Promise<T> {
+    const done = this.last.then(work);
+    this.last = done.then(
+      () => undefined,
+      () => undefined,
+    );
+    return done;
   }
 
   private readonly keysOf: Download['keysOf'] = async (table, { condition, values }, ...names) => {

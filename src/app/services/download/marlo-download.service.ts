@@ -6,7 +6,7 @@ import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { MarloCompanyService } from '../company/marlo-company.service';
 import { MarloRelayService } from '../relay/marlo-relay.service';
 import { MarloToastsService } from '../toasts/marlo-toasts.service';
-import type { DownloadedList } from './downloaded-list';
+import type { DownloadedList, RequestedList } from './downloaded-list';
 import { ListStore } from './list-store';
 
 /** The one road of downloaded lists: all of a list is stored with its stamp, or nothing. */
@@ -23,26 +23,36 @@ export class MarloDownloadService {
    * Rejects when it could not be had or another company is current by then; the user has been told what they need to know.
    */
   async download<Entry>(list: DownloadedList<Entry>): Promise<void> {
-    const company = this.companies.currentCompany();
-    if (!company) throw new Error('No Current Company selected!');
+    const company = this.currentCompany();
     const name = JSON.stringify([company.uuid, list.endpoint, list.payload]);
     const run = this.underWay.get(name) ?? this.run(list, company).finally(() => this.underWay.delete(name));
     this.underWay.set(name, run);
     await run;
   }
 
+  /** Asks for a list of the current company without storing it. Rejects as `download` does. */
+  async request<Entry>(list: RequestedList, company = this.currentCompany()): Promise<readonly Entry[]> {
+    const body = { ...new GenericRequest(company.id), ...list.payload };
+    const reply = fieldsOf(await this.relay.call(list.endpoint, body));
+    this.companies.mustBeCurrent(company);
+    return this.entriesOf(list, reply);
+  }
+
   private async run<Entry>(list: DownloadedList<Entry>, company: Company): Promise<void> {
     const askedAt = new Date().toISOString();
-    const request = { ...new GenericRequest(company.id), ...list.payload };
-    const reply = fieldsOf(await this.relay.call(list.endpoint, request));
-    this.companies.mustBeCurrent(company);
-    const entries = this.entriesOf(list, reply);
+    const entries = await this.request<Entry>(list, company);
     await this.store.store(company, list.stamp ? { [list.stamp]: askedAt } : {}, keysOf =>
       list.rows(entries, { company, askedAt, keysOf }),
     );
   }
 
-  private entriesOf<Entry>({ name, member, explain }: DownloadedList<Entry>, reply: RelayReply): readonly Entry[] {
+  private currentCompany(): Company {
+    const company = this.companies.currentCompany();
+    if (!company) throw new Error('No Current Company selected!');
+    return company;
+  }
+
+  private entriesOf<Entry>({ name, member, explain }: RequestedList, reply: RelayReply): readonly Entry[] {
     const refusal = `Something went wrong getting ${name}.`;
     if (reply.statusCode !== RelayResponseStatusCode.success) {
       this.toasts.error(refusal, explain?.(reply.statusMessage ?? ''));

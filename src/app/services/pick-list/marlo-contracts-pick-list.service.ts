@@ -1,15 +1,85 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import type { Contract } from '../../infrastructure/classes/contract';
+import { PickListItem } from '../../infrastructure/classes/pick-list-item';
 import { PickListRefreshPackage } from '../../infrastructure/classes/pick-list-refresh-package';
+import { stringIsNullOrEmpty } from '../../infrastructure/utils/text';
+import { MarloCompanyService } from '../company/marlo-company.service';
+import { ContractList } from '../contract/contract-list';
+import { MarloContractService } from '../contract/marlo-contract.service';
+import { MarloDownloadService } from '../download/marlo-download.service';
 
-/** The contracts to choose from; an option's value is the contract's `uuid`. */
+/** The contracts or quotations to choose from; an option's value is the contract's `uuid`, or its number if wanted. */
 @Service()
 export class MarloContractsPickListService {
+  private readonly companies = inject(MarloCompanyService);
+  private readonly contracts = inject(MarloContractService);
+  private readonly downloads = inject(MarloDownloadService);
+  private readonly list = inject(ContractList);
+
   /** From storage, or downloaded first. Rejects when the download fails; the user has been told. */
   refreshPickList(
-    _skipServerCall: boolean,
-    _useContractNumberForDataBind = false,
+    skipServerCall: boolean,
+    useContractNumberForDataBind = false,
   ): Promise<PickListRefreshPackage<Contract>> {
-    return Promise.resolve(new PickListRefreshPackage<Contract>());
+    return this.refresh(false, skipServerCall, useContractNumberForDataBind);
   }
+
+  refreshQuotesPickList(
+    skipServerCall: boolean,
+    useContractNumberForDataBind = false,
+  ): Promise<PickListRefreshPackage<Contract>> {
+    return this.refresh(true, skipServerCall, useContractNumberForDataBind);
+  }
+
+  /** The contract or quotation that a task list belongs to. */
+  async getOneByTaskListId(taskListId: number, skipServerCall: boolean): Promise<Contract | null> {
+    for (const quoteMode of [false, true]) {
+      const contracts = await this.getAll(quoteMode, skipServerCall);
+      const found = contracts.find(({ taskItemNumber }) => taskItemNumber === taskListId);
+      if (found) return found;
+    }
+    return null;
+  }
+
+  /** Downloads the contracts or quotations, and gives them as they are then stored. */
+  async getFromServer(quoteMode = false): Promise<Contract[]> {
+    await this.downloads.download(this.list.of(quoteMode));
+    return this.contracts.getAll({ quoteMode, skipChildCollections: true });
+  }
+
+  buildPickListItems(contracts: readonly Contract[], useContractNumberForDataBind = false): PickListItem[] {
+    return contracts.map(
+      contract =>
+        new PickListItem(
+          useContractNumberForDataBind ? contract.contractNumber : contract.uuid,
+          contract.displayText || contract.contractNumber,
+          buildDescriptionString(contract),
+        ),
+    );
+  }
+
+  getLastRefreshed(quoteMode = false): string | null {
+    return this.companies.currentCompany()?.[quoteMode ? 'quotesRefreshed' : 'contractsRefreshed'] ?? null;
+  }
+
+  private async refresh(
+    quoteMode: boolean,
+    skipServerCall: boolean,
+    useContractNumberForDataBind: boolean,
+  ): Promise<PickListRefreshPackage<Contract>> {
+    const contracts = await this.getAll(quoteMode, skipServerCall);
+    const options = this.buildPickListItems(contracts, useContractNumberForDataBind);
+    return new PickListRefreshPackage(options, this.getLastRefreshed(quoteMode), contracts);
+  }
+
+  private getAll(quoteMode: boolean, skipServerCall: boolean): Promise<Contract[]> {
+    return skipServerCall
+      ? this.contracts.getAll({ quoteMode, skipChildCollections: true })
+      : this.getFromServer(quoteMode);
+  }
+}
+
+/** Where a contract is, and for whom. */
+function buildDescriptionString({ siteReference, accountReference, clientName }: Contract): string {
+  return [siteReference, accountReference, clientName].filter(text => !stringIsNullOrEmpty(text)).join(' | ');
 }

@@ -1,16 +1,42 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import type { ContractVariation } from '../../infrastructure/classes/contract';
+import { PickListItem } from '../../infrastructure/classes/pick-list-item';
 import { PickListRefreshPackage } from '../../infrastructure/classes/pick-list-refresh-package';
+import { MarloContractRefreshService } from '../contract/marlo-contract-refresh.service';
+import { MarloContractService } from '../contract/marlo-contract.service';
+import { MarloToastsService } from '../toasts/marlo-toasts.service';
 
 /** The variations of one contract; an option's value is the variation's number. */
 @Service()
 export class MarloVariationsPickListService {
+  private readonly contracts = inject(MarloContractService);
+  private readonly refreshes = inject(MarloContractRefreshService);
+  private readonly toasts = inject(MarloToastsService);
+
   /** From storage, or downloaded first. Rejects when the download fails; the user has been told. */
-  refreshPickList(
-    _contractUuid: string,
-    _skipServerCall: boolean,
-    _includeAllVariationStatuses = false,
+  async refreshPickList(
+    contractUuid: string,
+    skipServerCall: boolean,
+    includeAllVariationStatuses = false,
   ): Promise<PickListRefreshPackage<ContractVariation>> {
-    return Promise.resolve(new PickListRefreshPackage<ContractVariation>());
+    if (!skipServerCall) await this.download(contractUuid);
+    const contract = await this.contracts.getOne(contractUuid, { skipChildCollections: true });
+    const variations = await this.contracts.getVariationsForContract(contractUuid, {
+      skipChildCollections: true,
+      includeAllVariationStatuses,
+    });
+    return new PickListRefreshPackage(this.buildPickListItems(variations), contract?.variationsRefreshed, variations);
+  }
+
+  buildPickListItems(variations: readonly ContractVariation[]): PickListItem[] {
+    return variations.map(({ number, title }) => new PickListItem(number, number > 0 ? `${number} - ${title}` : title));
+  }
+
+  private async download(contractUuid: string): Promise<void> {
+    const contract = await this.contracts.getOne(contractUuid, { skipChildCollections: true });
+    if (!contract || (await this.refreshes.refreshVariations(contract, 'Variations'))) return;
+    const failure = 'Something went wrong getting Variations.';
+    this.toasts.error(failure);
+    throw new Error(failure);
   }
 }

@@ -1,0 +1,77 @@
+import { inject, Service } from '@angular/core';
+import {
+  type Contract,
+  type ContractVariation,
+  type ContractVariationItemReference,
+  contractVariationItemReferenceTable,
+  contractVariationTable,
+} from '../../infrastructure/classes/contract';
+import type { Row } from '../../infrastructure/classes/sql';
+import type { Given, Table } from '../../infrastructure/classes/table';
+import { uuid } from '../../infrastructure/utils/uuid';
+import { MarloDatabaseService } from '../local-storage/marlo-database.service';
+
+/** The children of one parent. */
+interface Family<T> {
+  readonly parentKey: string;
+  readonly children: readonly Given<T>[] | null | undefined;
+}
+
+/** The same with their keys, beside the rows that are stored of them. */
+export interface ComparedFamily<T> extends Family<T> {
+  readonly children: readonly (Given<T> & { readonly uuid: string })[];
+  readonly stored: readonly Row[];
+}
+
+export interface ContractFamilies {
+  readonly variations: ComparedFamily<ContractVariation>[];
+  readonly items: ComparedFamily<ContractVariationItemReference>[];
+}
+
+/** Finds what is stored of contracts' variations and items, so that these keep the keys under which others know them. */
+@Service()
+export class StoredFamilies {
+  private readonly database = inject(MarloDatabaseService);
+
+  async compare(contracts: readonly (Given<Contract> & { uuid: string })[]): Promise<ContractFamilies> {
+    const variations = await this.find(
+      contractVariationTable,
+      'number',
+      contracts.map(contract => ({ parentKey: contract.uuid, children: contract.variations })),
+    );
+    const items = await this.find(
+      contractVariationItemReferenceTable,
+      'itemReference',
+      childrenOf(variations).map(variation => ({ parentKey: variation.uuid, children: variation.itemReferences })),
+    );
+    return { variations, items };
+  }
+
+  private async find<T extends object, C extends string>(
+    table: Table<T, C>,
+    name: C & keyof T,
+    families: readonly Family<T>[],
+  ): Promise<ComparedFamily<T>[]> {
+    const parentKeys = families.map(({ parentKey }) => parentKey);
+    const { sql, values } = table.selectWhere(table.parentColumn, parentKeys);
+    const rows = Map.groupBy(await this.database.executeSQL(sql, values), row => row[table.parentColumn]);
+    return families.map(({ parentKey, children }) => {
+      const stored = rows.get(parentKey) ?? [];
+      const left = [...stored];
+      const takeKey = (child: Given<T>) => {
+        const i = left.findIndex(row => String(row[name] ?? '') === String(child[name] ?? ''));
+        return i < 0 ? uuid() : String(left.splice(i, 1)[0]![table.key]);
+      };
+      const known = (children ?? []).map(child => ({
+        ...child,
+        uuid: takeKey(child),
+        [table.parentColumn]: parentKey,
+      }));
+      return { parentKey, children: known, stored };
+    });
+  }
+}
+
+export function childrenOf<T>(families: readonly ComparedFamily<T>[]): ComparedFamily<T>['children'][number][] {
+  return families.flatMap(({ children }) => children);
+}

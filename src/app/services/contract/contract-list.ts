@@ -1,0 +1,105 @@
+import { inject, Service } from '@angular/core';
+import {
+  type ContractEntry,
+  contractTable,
+  contractVariationItemReferenceTable,
+  contractVariationTable,
+  storedFieldsOf,
+} from '../../infrastructure/classes/contract';
+import type { Row } from '../../infrastructure/classes/sql';
+import { chunks, type Given, type Table } from '../../infrastructure/classes/table';
+import { Endpoint } from '../../infrastructure/enums/endpoint';
+import { TableName } from '../../infrastructure/enums/table-name';
+import type { Download, DownloadedList, DownloadedRows } from '../download/downloaded-list';
+import { MarloDatabaseService } from '../local-storage/marlo-database.service';
+import { childrenOf, type ComparedFamily, type ContractFamilies, StoredFamilies } from './contract-families';
+import { contractsOf } from './marlo-contract.service';
+
+/** Few enough that neither the screen nor another statement waits for longer than anybody notices. */
+const contractsPerStep = 100;
+
+/**
+ * The list of a company's contracts or quotations, with all their variations and items. These can be tens of thousands, and
+ * everybody waits for the one transaction that switches the lists. So only what differs takes part in it, and the items of
+ * new variations are written before: nothing leads to them until their variations are there.
+ */
+@Service()
+export class ContractList {
+  private readonly database = inject(MarloDatabaseService);
+  private readonly families = inject(StoredFamilies);
+
+  of(quoteMode: boolean): DownloadedList<ContractEntry> {
+    return {
+      name: 'Contracts',
+      endpoint: Endpoint.getContracts,
+      payload: { quoteMode },
+      member: 'contracts',
+      stamp: quoteMode ? 'quotesRefreshed' : 'contractsRefreshed',
+      rows: (entries, download) => this.rowsOf(entries, download, quoteMode),
+    };
+  }
+
+  private async rowsOf(
+    entries: readonly ContractEntry[],
+    { company, askedAt, keysOf }: Download,
+    quoteMode: boolean,
+  ): Promise<DownloadedRows[]> {
+    await this.deleteUnreachableItems();
+    const stored = contractsOf(company.uuid, quoteMode);
+    const keys = await keysOf(contractTable, stored, 'contractNumber', 'contractType');
+    const contracts = entries.map(entry =>
+      storedFieldsOf(entry, {
+        uuid: keys.take(entry.contractNumber, entry.contractType),
+        companyUuid: company.uuid,
+        variationsRefreshed: askedAt,
+      }),
+    );
+    const changed: ContractFamilies = { variations: [], items: [] };
+    for (const some of chunks(contracts, contractsPerStep)) {
+      const { variations, items } = await this.families.compare(some);
+      const known = new Set(variations.flatMap(family => family.stored.map(({ uuid }) => uuid)));
+      await this.writeUnreachable(items.filter(({ parentKey }) => !known.has(parentKey)));
+      changed.variations.push(...variations.filter(family => differs(contractVariationTable, family)));
+      changed.items.push(
+        ...items.filter(family => known.has(family.parentKey) && differs(contractVariationItemReferenceTable, family)),
+      );
+    }
+    return [
+      { table: contractTable, records: contracts, replaces: stored },
+      rowsOfFamilies(contractVariationTable, changed.variations),
+      rowsOfFamilies(contractVariationItemReferenceTable, changed.items),
+    ];
+  }
+
+  private async writeUnreachable(items: ContractFamilies['items']): Promise<void> {
+    const { sql, values } = contractVariationItemReferenceTable.insertAsText(childrenOf(items));
+    if (items.length) await this.database.executeSQL(sql, values);
+  }
+
+  /** A download that was cut short has left some, and so have variations that are no more. */
+  private async deleteUnreachableItems(): Promise<void> {
+    await this.database.executeSQL(
+      `DELETE FROM ${TableName.itemReference} WHERE contractVariationUuid NOT IN (SELECT uuid FROM ${TableName.variation})`,
+    );
+  }
+}
+
+/** The stored children of a parent stay when the back office names none. */
+function differs<T extends object>(table: Table<T>, { children, stored }: ComparedFamily<T>): boolean {
+  const isSame = (child: Given<T>, row?: Row) => {
+    const written = table.write(child);
+    return table.columns.every(column => written[column] === row?.[column]);
+  };
+  return (
+    children.length > 0 &&
+    (children.length !== stored.length || !children.every((child, i) => isSame(child, stored[i])))
+  );
+}
+
+function rowsOfFamilies<T extends object, C extends string>(
+  table: Table<T, C>,
+  families: readonly ComparedFamily<T>[],
+): DownloadedRows<T> {
+  const parentKeys = families.map(({ parentKey }) => parentKey);
+  return { table, records: childrenOf(families), replaces: table.rowsWhere(table.parentColumn, parentKeys) };
+}
