@@ -1,11 +1,72 @@
-import { Service } from '@angular/core';
-import type { PurchaseOrder } from '../../infrastructure/classes/purchase-order';
+import { inject, Service } from '@angular/core';
+import type { DocumentRecallMatchResult } from '../../infrastructure/classes/document-recall-match-result';
+import { PurchaseOrder } from '../../infrastructure/classes/purchase-order';
+import type { PurchaseOrderFromServer } from '../../infrastructure/classes/purchase-order-from-server';
+import { mergeServerLines, withServerTotals } from '../../infrastructure/classes/purchase-order-merge';
+import { checkOrderWithinLimit } from '../../infrastructure/classes/purchase-order-rules';
+import { fieldsOf } from '../../infrastructure/classes/relay-reply';
+import { Endpoint } from '../../infrastructure/enums/endpoint';
+import { withChanges } from '../../infrastructure/utils/changes';
+import { MarloCompanyService } from '../company/marlo-company.service';
+import { MarloLoaderService, type Say } from '../loader/marlo-loader.service';
+import { MarloRelayService } from '../relay/marlo-relay.service';
+import { MarloSupplierService } from '../supplier/marlo-supplier.service';
+import { LineFactsLoader } from './line-facts';
+import { PurchaseOrderStore } from './purchase-order-store';
 
 /** Orders that the back office knows already. */
 @Service()
 export class PurchaseOrderDownload {
+  private readonly relay = inject(MarloRelayService);
+  private readonly companies = inject(MarloCompanyService);
+  private readonly suppliers = inject(MarloSupplierService);
+  private readonly loader = inject(MarloLoaderService);
+  private readonly facts = inject(LineFactsLoader);
+  private readonly store = inject(PurchaseOrderStore);
+
   /** Brings the order to the back office's version, stores it and gives it back. */
-  refreshValuesFromServer(_order: PurchaseOrder, _suppressLoader = false): Promise<PurchaseOrder> {
-    throw new Error('Not built yet');
+  refreshValuesFromServer(order: PurchaseOrder, suppressLoader = false): Promise<PurchaseOrder> {
+    const refresh = (say: Say) => this.refresh(order, say);
+    return suppressLoader ? refresh(() => undefined) : this.loader.during('Downloading Purchase Order...', refresh);
+  }
+
+  /** The order as the back office has sent it, with its totals and marks; nothing is stored. */
+  async merge(order: PurchaseOrder, fromServer: PurchaseOrderFromServer): Promise<PurchaseOrder> {
+    const local = await this.store.withLines(order);
+    const header = PurchaseOrder.setServerReturnedValues(local, fromServer);
+    const supplier = await this.suppliers.getOneByAccountReference(header.supplierAccountReference);
+    const merged = withChanges(header, {
+      supplierId: supplier ? String(supplier.id) : header.supplierId,
+      allLines: mergeServerLines(local, fromServer.details),
+    });
+    const factsOf = await this.facts.factsForAll(merged, merged.lines);
+    const allLines = merged.allLines.map(line => (line.serverId ? withServerTotals(line, factsOf(line)) : line));
+    return checkOrderWithinLimit(withChanges(merged, { allLines }), this.companies.currentCompany());
+  }
+
+  /** The order on the device that a recalled one belongs to, else a new one. Nothing is stored. */
+  async matchServerResponseToExistingRecord(fromServer: PurchaseOrderFromServer): Promise<DocumentRecallMatchResult> {
+    const order = await this.store.getOneByPONumber(fromServer.poNumber);
+    const contracts = new Set(fromServer.details.map(({ contractNumber }) => contractNumber));
+    return {
+      sourceDocument: order
+        ? withChanges(order, { rowVersion: fromServer.rowVersion })
+        : withChanges(new PurchaseOrder(), { companyUuid: this.companies.currentCompany()!.uuid }),
+      hadLocalCopy: !!order,
+      sourceDocumentWasMultiContract: !!order && contracts.size > 1,
+    };
+  }
+
+  private async refresh(order: PurchaseOrder, say: Say): Promise<PurchaseOrder> {
+    const { id: companyId, uuid } = this.companies.currentCompany()!;
+    const reply = await this.relay.call(Endpoint.getPurchaseOrders, { companyId, purchaseOrderId: order.serverId });
+    say('Analysing server response...');
+    const fromServer = fieldsOf<{ purchaseOrders: PurchaseOrderFromServer[] }>(reply).purchaseOrders?.[0];
+    if (!fromServer) throw new Error("Brimley didn't return a matching document");
+    if (this.companies.currentCompany()?.uuid !== uuid) throw new Error('Another company is current by now');
+    say('Updating details...');
+    const merged = await this.merge(order, fromServer);
+    say('Saving changes...');
+    return this.store.saveOne(merged);
   }
 }

@@ -1,0 +1,105 @@
+import { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
+import type { PurchaseOrderDetailLineFromServer, PurchaseOrderFromServer } from './purchase-order-from-server';
+import { mergeServerLines } from './purchase-order-merge';
+
+const aLine = (uuid: string, change: Partial<PurchaseOrderLine> = {}) =>
+  Object.assign(new PurchaseOrderLine(), { uuid, itemReference: 'SAND', quantity: 4 }, change);
+const aDetail = (change: Partial<PurchaseOrderDetailLineFromServer>) =>
+  ({
+    id: 7,
+    itemRef: 'SAND',
+    quantityOrdered: 4,
+    itemCostRate: 10,
+    itemDiscountTotal: 0,
+    ...change,
+  }) as PurchaseOrderDetailLineFromServer;
+
+it.each([
+  { it: 'changed here', lines: [aLine('a', { serverId: '7', quantity: 9 })], details: [aDetail({})], merged: ['a: 4'] },
+  {
+    it: 'changed there',
+    lines: [aLine('a', { serverId: '7' })],
+    details: [aDetail({ quantityOrdered: 5 })],
+    merged: ['a: 5'],
+  },
+  { it: 'sent for the first time', lines: [aLine('a')], details: [aDetail({})], merged: ['a: 4'] },
+  {
+    it: 'twice the same',
+    lines: [aLine('a'), aLine('b')],
+    details: [aDetail({}), aDetail({ id: 8 })],
+    merged: ['a: 4', 'b: 4'],
+  },
+  {
+    it: 'added there',
+    lines: [aLine('a', { serverId: '7' })],
+    details: [aDetail({}), aDetail({ id: 8 })],
+    merged: ['a: 4', 'new: 4'],
+  },
+  {
+    it: 'added here and not sent yet',
+    lines: [aLine('b', { itemReference: 'GRIT' }), aLine('a', { serverId: '7' })],
+    details: [aDetail({})],
+    merged: ['b: 4', 'a: 4'],
+  },
+  {
+    it: 'of an order that has been sent',
+    isSent: true,
+    lines: [aLine('b', { itemReference: 'GRIT' })],
+    details: [aDetail({})],
+    merged: ['new: 4'],
+  },
+  {
+    it: 'deleted here',
+    lines: [aLine('a', { serverId: '7', isDeleted: true })],
+    details: [aDetail({})],
+    merged: ['new: 4'],
+  },
+  { it: 'deleted there', lines: [aLine('a', { serverId: '7' })], details: [], merged: [] },
+])('merges a line $it', ({ lines, details, merged, isSent = false }) => {
+  const order = Object.assign(new PurchaseOrder(), { contractId: 'contract', _hasBeenSent: isSent, allLines: lines });
+  const result = mergeServerLines(order, details);
+  const known = new Set(lines.map(({ uuid }) => uuid));
+  expect(result.map(({ uuid, quantity }) => `${known.has(uuid) ? uuid : 'new'}: ${quantity}`)).toEqual(merged);
+  const fromServer = result.filter(({ serverId }) => serverId);
+  expect(fromServer).toHaveLength(details.length);
+  for (const line of fromServer) expect(line).toMatchObject({ contractId: 'contract', netTotal: line.serverNetTotal });
+});
+
+it('takes a line over as the back office has it', () => {
+  const line = aLine('a', { unitDiscount: 5, itemPlantHirePeriod: 2, _needsAttention: true });
+  const fromServer = aDetail({
+    itemCostRate: 7.5,
+    itemDiscountTotal: 12,
+    itemPlantDuration: 3,
+    plantHireQuantity: 2,
+    itemDueDate: '1900-01-01T00:00:00',
+    text: null,
+  });
+  const taken = PurchaseOrderLine.setServerReturnedValues(line, fromServer);
+  expect(taken).toMatchObject({ serverId: '7', price: 7.5, discount: 12, unitDiscount: 3, text: '', dueDate: '' });
+  expect(taken).toMatchObject({
+    _isPlantHire: true,
+    itemPlantDuration: 3,
+    plantHireQuantity: 2,
+    itemPlantHirePeriod: 2,
+  });
+
+  const empty = aDetail({ quantityOrdered: 0, itemPlantDuration: 0, plantHireQuantity: 0 });
+  expect(PurchaseOrderLine.setServerReturnedValues(line, empty)).toMatchObject({
+    unitDiscount: 5,
+    itemPlantHirePeriod: 2,
+    _isPlantHire: false,
+  });
+});
+
+it.each([
+  [true, true],
+  [1, true],
+  [0, false],
+  [2, false],
+  [null, false],
+])('takes an order for checked when the back office says %s: %s', (documentChecked, checkedStatus) => {
+  const fromServer = { documentChecked, poNumber: '0000000012', note: null } as PurchaseOrderFromServer;
+  const order = PurchaseOrder.setServerReturnedValues(new PurchaseOrder(), fromServer);
+  expect(order).toMatchObject({ checkedStatus, purchaseOrderNumber: '0000000012', note: '' });
+});
