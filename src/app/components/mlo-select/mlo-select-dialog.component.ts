@@ -12,7 +12,6 @@ import {
   viewChild,
 } from '@angular/core';
 import {
-  type InfiniteScrollCustomEvent,
   IonContent,
   IonInfiniteScroll,
   IonInfiniteScrollContent,
@@ -25,6 +24,7 @@ import {
 import type { PickListItem, PickListValue } from '../../infrastructure/classes/pick-list-item';
 import { stringIsNullOrEmpty } from '../../infrastructure/utils/text';
 import { MarloAlertService } from '../../services/alert/marlo-alert.service';
+import { GrowingList } from '../growing-list';
 import { MarloDialogButtonsComponent } from '../mlo-dialog-buttons/mlo-dialog-buttons.component';
 import { findOptions, isSameValue, markMatch, sortOptions } from './options';
 
@@ -33,7 +33,6 @@ export interface ChosenOption {
   id?: PickListValue | null;
 }
 
-const pageSize = 50;
 const fewOptions = 10;
 const scrollingDelay = 370;
 
@@ -72,20 +71,17 @@ export class MarloSelectDialogComponent {
   protected readonly searchTerm = signal('');
   private readonly sorted = computed(() => sortOptions(this.options() ?? []));
   private readonly found = computed(() => findOptions(this.sorted(), this.searchTerm()));
-  private readonly shownCount = linkedSignal({ source: this.found, computation: () => pageSize });
+  protected readonly list = new GrowingList(this.found);
 
   protected readonly rows = computed(() =>
-    this.found()
-      .slice(0, this.shownCount())
-      .map(({ option }) => ({
-        option,
-        description: markMatch(option.description, this.searchTerm()),
-        detail: markMatch(option.detail, this.searchTerm()),
-      })),
+    this.list.shown().map(({ option }) => ({
+      option,
+      description: markMatch(option.description, this.searchTerm()),
+      detail: markMatch(option.detail, this.searchTerm()),
+    })),
   );
   protected readonly hasChoice = computed(() => this.chosen() != null);
   protected readonly isSearchable = computed(() => this.sorted().length > fewOptions);
-  protected readonly isComplete = computed(() => this.shownCount() >= this.found().length);
   protected readonly isSameValue = isSameValue;
 
   /** Stays as it was when the list appeared, whatever the user searches for. */
@@ -116,15 +112,11 @@ export class MarloSelectDialogComponent {
 
   protected search(text: string | null | undefined): void {
     this.searchTerm.set(text ?? '');
+    this.list.startOver();
   }
 
   protected hideKeyboard(event: Event): void {
     (event.target as HTMLElement).blur();
-  }
-
-  protected showMore(event: InfiniteScrollCustomEvent): void {
-    this.shownCount.update(count => count + pageSize);
-    void event.target.complete();
   }
 
   protected refresh(event: RefresherCustomEvent): void {
