@@ -41,7 +41,7 @@ import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
         <ion-title>{{ open?.title || title() }}</ion-title>
         @if (open && !open.isSent && !masked()) {
           <ion-buttons slot="end">
-            <ion-button strong [disabled]="saveDisabled()" (click)="open.save()">Save</ion-button>
+            <ion-button strong [disabled]="saveDisabled()" (click)="tabs.save()">Save</ion-button>
           </ion-buttons>
         }
       </ion-toolbar>

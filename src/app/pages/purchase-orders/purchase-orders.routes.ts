@@ -1,5 +1,5 @@
 import type { Routes } from '@angular/router';
 
-const notReady = () => import('../misc/not-ready/not-ready.page').then(m => m.NotReadyPage);
-
-export default [{ path: '', loadComponent: notReady, data: { title: 'Purchase Orders' } }] satisfies Routes;
+export default [
+  { path: '', loadComponent: () => import('./purchase-order-list.page').then(m => m.PurchaseOrderListPage) },
+] satisfies Routes;

@@ -42,8 +42,25 @@ export class MarloTabsService {
     await this.navigation.navigateForward(`/tabs/${documentTabs[mode].headerTab}`);
   }
 
+  /** Saves the document and leaves the tabs, if it can be saved. */
+  async save(): Promise<void> {
+    finishTyping();
+    await this.document()?.save();
+  }
+
+  /** Asked on every way out of the tabs. */
+  async mayClose(): Promise<boolean> {
+    finishTyping();
+    return (await this.document()?.mayLeave()) ?? true;
+  }
+
   /** Goes back to where the document was opened. */
   async close(): Promise<void> {
     if (!(await this.navigation.pop())) await this.navigation.navigateBack('/home');
   }
+}
+
+/** Some fields hand their text over only when they are left, which the back key does not do, nor every tap on a button. */
+function finishTyping(): void {
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
 }

@@ -4,21 +4,25 @@ import { MarloTabsService } from '../../../services/tabs/marlo-tabs.service';
 
 const notReady = () => import('../../misc/not-ready/not-ready.page').then(m => m.NotReadyPage);
 
+const purchaseOrderHeader = () =>
+  import('../../purchase-orders/purchase-order-header/purchase-order-header.page').then(m => m.PurchaseOrderHeaderPage);
+const purchaseOrderLines = () =>
+  import('../../purchase-orders/purchase-order-lines/purchase-order-lines.page').then(m => m.PurchaseOrderLinesPage);
+
 export default [
   {
     path: '',
     loadComponent: () => import('./tabs.component').then(m => m.TabsComponent),
     // Button, back key or a tapped notification: every way out of the tabs passes here.
-    canDeactivate: [() => inject(MarloTabsService).document()?.mayLeave() ?? true],
+    canDeactivate: [() => inject(MarloTabsService).mayClose()],
     children: [
       { path: 'deliveryHeader', loadComponent: notReady, data: { title: 'Header' } },
       { path: 'deliveryLines', loadComponent: notReady, data: { title: 'Lines' } },
       { path: 'timeSheetHeader', loadComponent: notReady, data: { title: 'Time Sheet' } },
       { path: 'timeSheetLines', loadComponent: notReady, data: { title: 'Lines' } },
       { path: 'timeSheetLines/line', loadComponent: notReady, data: { title: 'Line' } },
-      { path: 'purchaseOrderHeader', loadComponent: notReady, data: { title: 'P/Order' } },
-      { path: 'purchaseOrderLines', loadComponent: notReady, data: { title: 'Lines' } },
-      { path: 'purchaseOrderLines/line', loadComponent: notReady, data: { title: 'Line' } },
+      { path: 'purchaseOrderHeader', loadComponent: purchaseOrderHeader },
+      { path: 'purchaseOrderLines', loadComponent: purchaseOrderLines },
       { path: 'notes', loadComponent: notReady, data: { title: 'Notes' } },
       { path: 'gallery', loadComponent: notReady, data: { title: 'Photos' } },
     ],

@@ -1,0 +1,195 @@
+import { Component, computed, ElementRef, inject, signal } from '@angular/core';
+import {
+  IonBackButton,
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonInfiniteScroll,
+  IonInfiniteScrollContent,
+  IonItem,
+  IonItemOption,
+  IonItemOptions,
+  IonItemSliding,
+  IonLabel,
+  IonList,
+  IonNote,
+  IonSpinner,
+  IonTitle,
+  IonToolbar,
+  type ViewWillEnter,
+} from '@ionic/angular';
+import { GrowingList } from '../../components/growing-list';
+import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
+import type { PurchaseOrder } from '../../infrastructure/classes/purchase-order';
+import { explainOrderWarning, orderNeedsAttention } from '../../infrastructure/classes/purchase-order-rules';
+import { TabsMode } from '../../infrastructure/enums/documents';
+import { html } from '../../infrastructure/utils/html';
+import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
+import { MloDatePipe } from '../../pipes/mlo-date.pipe';
+import { MarloAlertService } from '../../services/alert/marlo-alert.service';
+import { MarloAnimationService } from '../../services/animation/marlo-animation.service';
+import { MarloCompanyService } from '../../services/company/marlo-company.service';
+import { MarloIdentityService } from '../../services/identity/marlo-identity.service';
+import { MarloPurchaseOrderService } from '../../services/purchase-order/marlo-purchase-order.service';
+import { PurchaseOrderDownload } from '../../services/purchase-order/purchase-order-download';
+import { PurchaseOrderNumbers } from '../../services/purchase-order/purchase-order-numbers';
+import { PurchaseOrderStore } from '../../services/purchase-order/purchase-order-store';
+import { MarloSupplierService } from '../../services/supplier/marlo-supplier.service';
+import { MarloTabsService } from '../../services/tabs/marlo-tabs.service';
+import { MarloToastsService } from '../../services/toasts/marlo-toasts.service';
+
+/** The company's orders that have not been sent yet. */
+@Component({
+  selector: 'app-purchase-order-list',
+  imports: [
+    IonBackButton,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    IonLabel,
+    IonList,
+    IonNote,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    MarloIconComponent,
+    MloDatePipe,
+  ],
+  templateUrl: './purchase-order-list.page.html',
+})
+export class PurchaseOrderListPage implements ViewWillEnter {
+  private readonly alerts = inject(MarloAlertService);
+  private readonly animations = inject(MarloAnimationService);
+  private readonly companies = inject(MarloCompanyService);
+  private readonly downloads = inject(PurchaseOrderDownload);
+  private readonly numbers = inject(PurchaseOrderNumbers);
+  private readonly orders = inject(MarloPurchaseOrderService);
+  private readonly store = inject(PurchaseOrderStore);
+  private readonly supplierStore = inject(MarloSupplierService);
+  private readonly tabs = inject(MarloTabsService);
+  private readonly toasts = inject(MarloToastsService);
+  private readonly approvalsAvailable = inject(MarloIdentityService).approvalsAvailable;
+  private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  private readonly once = oneAtATime();
+
+  protected readonly isMasked = signal(true);
+  private readonly purchaseOrders = signal<readonly PurchaseOrder[]>([]);
+  private readonly supplierNames = signal<ReadonlyMap<string, string>>(new Map());
+  protected readonly list = new GrowingList(
+    computed(() =>
+      this.purchaseOrders().map(order => ({
+        order,
+        supplierName: this.supplierNames().get(order.supplierId) ?? '(no supplier)',
+        needsAttention: orderNeedsAttention(order, this.companies.currentCompany()!),
+      })),
+    ),
+  );
+
+  ionViewWillEnter(): void {
+    void this.init();
+  }
+
+  private async init(skipNudge = false): Promise<void> {
+    const [suppliers, orders] = await Promise.all([this.supplierStore.getAll(), this.store.getAll({ sent: false })]);
+    this.supplierNames.set(new Map(suppliers.map(({ id, name }) => [id, name])));
+    this.purchaseOrders.set(orders);
+    this.isMasked.set(false);
+    if (!skipNudge) this.animations.nudgeFirstSlidingItem(this.page);
+  }
+
+  protected addPurchaseOrder(): Promise<void> {
+    return this.once(async () => {
+      const number = await this.getFirstNumber();
+      if (number !== null) await this.show(await this.orders.create(number));
+    });
+  }
+
+  protected openOrderPage(order: PurchaseOrder): Promise<void> {
+    return this.once(() => this.show(order));
+  }
+
+  /** An order starts with a number where the back office issues them and users may change them. Null: it cannot start. */
+  private async getFirstNumber(): Promise<string | null> {
+    const { generatePurchaseOrderNumbers, amendPurchaseOrderNumbers } = this.companies.currentCompany()!;
+    if (!generatePurchaseOrderNumbers || !amendPurchaseOrderNumbers) return '';
+    const mayContinue = await this.alerts.ask(
+      'Purchase Order Number',
+      html`Your company's settings mean we need to get the next Purchase Order Number from Brimley. <br /><br />
+        Continue?`,
+      'Continue',
+    );
+    return mayContinue ? this.numbers.getNextPurchaseOrderNumber() : null;
+  }
+
+  private async show(order: PurchaseOrder): Promise<void> {
+    await this.orders.setCurrent(order, false);
+    await this.tabs.open(TabsMode.purchaseOrders, this.orders.document);
+  }
+
+  protected async explainOrderWarning(order: PurchaseOrder, row: IonItemSliding): Promise<void> {
+    await row.close();
+    const company = this.companies.currentCompany()!;
+    await this.alerts.tell('Order Needs Attention', explainOrderWarning(order, company, this.approvalsAvailable()));
+  }
+
+  protected async deletePrompt(order: PurchaseOrder, row: IonItemSliding): Promise<void> {
+    await row.close();
+    const mayDelete = await this.alerts.ask(
+      'Delete Purchase Order',
+      html`Are you sure you want to delete this Purchase Order? <br /><br />
+        It will be deleted immediately.<br /><br />
+        <strong>This cannot be undone!</strong>`,
+      'Delete',
+      'danger',
+    );
+    if (mayDelete) await this.once(() => this.doDelete(order));
+  }
+
+  private async doDelete(order: PurchaseOrder): Promise<void> {
+    try {
+      await this.numbers.releaseOrderNumberIfNeeded(order);
+    } catch {
+      return; // the relay client has said why
+    }
+    try {
+      await this.store.deleteOne(order.uuid);
+    } catch (error) {
+      this.toasts.error('Unable to Delete', (error as Error).message);
+      return;
+    }
+    this.purchaseOrders.update(orders => orders.filter(({ uuid }) => uuid !== order.uuid));
+    this.toasts.success('All Done!', 'Purchase Order deleted successfully');
+  }
+
+  protected async promptGetLatest(order: PurchaseOrder, row: IonItemSliding): Promise<void> {
+    await row.close();
+    const mayDownload = await this.alerts.ask(
+      'Get Latest Version',
+      html`This will download the latest version of this order from Brimley, ensuring it's up to date before you make
+        further edits. <br /><br /><strong
+          >Any edits you have made but not yet sent back to Brimley will be lost.</strong
+        >`,
+      'Download',
+    );
+    if (mayDownload) await this.once(() => this.getLatest(order));
+  }
+
+  private async getLatest(order: PurchaseOrder): Promise<void> {
+    try {
+      await this.downloads.refreshValuesFromServer(order);
+    } catch {
+      return; // the user has been told
+    }
+    await this.init(true);
+    this.toasts.success('Updated', 'You can now re-apply your edits');
+  }
+}
