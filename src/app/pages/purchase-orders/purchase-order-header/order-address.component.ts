@@ -1,5 +1,4 @@
 import { Component, computed, inject } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { IonInput } from '@ionic/angular';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { field } from '../../../infrastructure/utils/field';
@@ -9,7 +8,7 @@ import { OrderChoices } from './order-choices';
 /** Where the order is delivered. */
 @Component({
   selector: 'app-order-address',
-  imports: [FormsModule, IonInput, MarloSelectComponent],
+  imports: [IonInput, MarloSelectComponent],
   template: `
     <span class="mlo-label">Deliver to Alternate Site</span>
     <mlo-select
@@ -31,7 +30,7 @@ import { OrderChoices } from './order-choices';
       id="siteId"
       placeholder="Enter a Site Reference..."
       [disabled]="isSent()"
-      [(ngModel)]="siteReference"
+      [value]="siteReference()" (ionInput)="siteReference.set($event.detail.value ?? '')"
     />
     <span class="mlo-label">Delivery Address</span>
     @for (line of addressLines; track line.id) {
@@ -41,7 +40,7 @@ import { OrderChoices } from './order-choices';
         [aria-label]="line.name"
         [placeholder]="line.name"
         [disabled]="isSent()"
-        [(ngModel)]="line.text"
+        [value]="line.text()" (ionInput)="line.text.set($event.detail.value ?? '')"
       />
     }
   `,

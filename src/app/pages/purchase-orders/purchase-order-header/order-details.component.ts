@@ -1,5 +1,4 @@
 import { Component, computed, inject } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { IonButton, IonInput, IonToggle, type ToggleCustomEvent } from '@ionic/angular';
 import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
@@ -18,15 +17,7 @@ import { OrderChoices } from './order-choices';
 /** What the order is for, who supplies it, and when. */
 @Component({
   selector: 'app-order-details',
-  imports: [
-    FormsModule,
-    IonButton,
-    IonInput,
-    IonToggle,
-    MarloDatePickerComponent,
-    MarloIconComponent,
-    MarloSelectComponent,
-  ],
+  imports: [IonButton, IonInput, IonToggle, MarloDatePickerComponent, MarloIconComponent, MarloSelectComponent],
   templateUrl: './order-details.component.html',
   styleUrl: './order-details.component.css',
 })

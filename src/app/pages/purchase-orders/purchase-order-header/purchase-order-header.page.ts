@@ -1,5 +1,4 @@
 import { Component, inject, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { IonContent, IonLabel, IonSegment, IonSegmentButton, IonSpinner, IonToolbar } from '@ionic/angular';
 import { MarloDocumentHeaderComponent } from '../../../components/mlo-document-header/mlo-document-header.component';
 import { MarloPurchaseOrderSummaryComponent } from '../../../components/mlo-purchase-order-summary/mlo-purchase-order-summary.component';
@@ -14,7 +13,6 @@ import { OrderDetailsComponent } from './order-details.component';
 @Component({
   selector: 'app-purchase-order-header',
   imports: [
-    FormsModule,
     IonContent,
     IonLabel,
     IonSegment,
@@ -32,7 +30,7 @@ import { OrderDetailsComponent } from './order-details.component';
     @let order = purchaseOrder();
     <mlo-document-header title="Purchase Order" [masked]="isMasked()">
       <ion-toolbar>
-        <ion-segment [(ngModel)]="showSegment">
+        <ion-segment [value]="showSegment()" (ionChange)="showSegment.set($any($event.detail.value))">
           <ion-segment-button value="header"><ion-label>Details</ion-label></ion-segment-button>
           <ion-segment-button value="address"><ion-label>Address</ion-label></ion-segment-button>
           <ion-segment-button value="summary"><ion-label>Summary</ion-label></ion-segment-button>

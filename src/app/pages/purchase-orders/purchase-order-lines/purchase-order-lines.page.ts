@@ -1,6 +1,5 @@
 import { CurrencyPipe, DecimalPipe } from '@angular/common';
 import { Component, computed, inject, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import {
   IonButton,
   IonContent,
@@ -45,7 +44,6 @@ import { PurchaseOrderLinePage } from '../purchase-order-line/purchase-order-lin
   imports: [
     CurrencyPipe,
     DecimalPipe,
-    FormsModule,
     IonButton,
     IonContent,
     IonInfiniteScroll,
