@@ -30,8 +30,8 @@ class ExampleDialogComponent {
   selector: 'app-example-menu',
   imports: [IonItem],
   template: `
-    <ion-item button (click)="popovers.dismiss()">Duplicate</ion-item>
-    <ion-item button lines="none" (click)="popovers.dismiss()">Delete</ion-item>
+    <ion-item button [detail]="false" (click)="popovers.dismiss()">Duplicate</ion-item>
+    <ion-item button [detail]="false" lines="none" (click)="popovers.dismiss()">Delete</ion-item>
   `,
 })
 class ExampleMenuComponent {
