@@ -1,4 +1,9 @@
+import type { Page } from '@playwright/test';
+import { execute } from './database.ts';
 import { expect, test } from './journey.ts';
+import { startAs } from './sign-in.ts';
+
+const pressBackKey = (page: Page) => page.evaluate(() => document.dispatchEvent(new CustomEvent('backbutton')));
 
 test('a new device is set up, and its user welcomed', async ({ page, server }) => {
   await page.goto('/');
@@ -35,8 +40,32 @@ test('every address of the app shows its page', async ({ page }) => {
 test('the back key leads home, also from a page that the app came back to', async ({ page }) => {
   await page.goto('/settings?ionic:animated=false');
   await expect(page.locator('ion-title', { hasText: 'Settings' })).toBeVisible();
-  await page.evaluate(() => document.dispatchEvent(new CustomEvent('backbutton')));
+  await pressBackKey(page);
   await expect(page.getByRole('button', { name: 'Get Started' })).toBeVisible();
+});
+
+test('who comes back finds the menu where it was, and with what has changed meanwhile', async ({ page }) => {
+  await startAs(page, 'sarah');
+  const settings = page.locator('app-home').getByText('App Settings');
+  await settings.click();
+  await expect(page).toHaveURL(/settings/);
+  await pressBackKey(page);
+  await expect(settings).toBeInViewport();
+
+  await settings.click();
+  await expect(page).toHaveURL(/settings/);
+  await execute(
+    page,
+    `INSERT INTO Employee (uuid, staffReference, name, accountOnHold, companyUuid)
+     SELECT 'a', 'SWhitmore', 'Sarah W.', 1, selectedCompanyUuid FROM AppSetting`,
+  );
+  await pressBackKey(page);
+  await expect(page.getByText('Your account appears to be locked.')).toBeVisible();
+  await expect(page.locator('app-home ion-list-header')).toHaveText([
+    'Contract Enquiry',
+    'Outbound',
+    'Settings and Defaults',
+  ]);
 });
 
 test('the theme follows the system', async ({ page }) => {
