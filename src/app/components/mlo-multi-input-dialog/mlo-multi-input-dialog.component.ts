@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, input, linkedSignal, ViewEncapsulation } from '@angular/core';
+import { Component, ElementRef, inject, input, linkedSignal } from '@angular/core';
 import { MarloDialogButtonsComponent } from '../mlo-dialog-buttons/mlo-dialog-buttons.component';
 import { MarloInputComponent } from '../mlo-input/mlo-input.component';
 
@@ -30,7 +30,6 @@ export class MarloMultiInputValue {
     <mlo-dialog-buttons verb="Enter" [color]="cssClass()?.trim() || 'primary'" (cancelled)="dismiss()" (confirmed)="confirm()" />
   `,
   styleUrl: './mlo-multi-input-dialog.component.css',
-  encapsulation: ViewEncapsulation.None, // its popover is part of its look
 })
 export class MarloMultiInputDialogComponent {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef);
