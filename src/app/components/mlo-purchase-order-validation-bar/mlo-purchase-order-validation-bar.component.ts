@@ -14,7 +14,7 @@ export const noEmailAddress = 'Enter...';
   imports: [IonFooter, IonItem, IonLabel, MarloIconComponent],
   templateUrl: './mlo-purchase-order-validation-bar.component.html',
   styles: `
-    ion-label {
+    div {
       font-size: var(--mlo-text-small);
       line-height: 1.4;
     }

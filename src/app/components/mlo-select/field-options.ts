@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import type { PickListItem } from '../../infrastructure/classes/pick-list-item';
 import type { PickListRefreshPackage } from '../../infrastructure/classes/pick-list-refresh-package';
 
-/** What a pick-list field offers: the stored options, and the downloaded ones once the user has pulled the open list down. */
+/** What a pick-list field offers: the options on the device, or newer ones once the user has pulled the open list down. */
 export class FieldOptions {
   private readonly current = signal<readonly PickListItem[] | undefined>(undefined);
   readonly options = this.current.asReadonly();
@@ -10,17 +10,22 @@ export class FieldOptions {
   constructor(private readonly refreshPickList: (skipServerCall: boolean) => Promise<PickListRefreshPackage>) {}
 
   async load(): Promise<void> {
-    this.current.set((await this.refreshPickList(true)).options);
+    const stored = await this.refreshPickList(true);
+    this.current.set(stored.options);
+    const isNewDevice = !stored.options.length && !stored.refreshDate;
+    if (isNewDevice) await this.download();
   }
 
   /** For the field's `refreshOptions`. */
   async refresh(field: { updateOptions: (refreshed: PickListRefreshPackage) => Promise<void> }): Promise<void> {
-    try {
-      const refreshed = await this.refreshPickList(false);
-      this.current.set(refreshed.options);
-      await field.updateOptions(refreshed);
-    } catch {
-      // The user has been told, which has closed the list. The field keeps its options.
-    }
+    const refreshed = await this.download();
+    if (refreshed) await field.updateOptions(refreshed);
+  }
+
+  /** When it fails, the user has been told, which has closed an open list, and the options stay as they were. */
+  private async download(): Promise<PickListRefreshPackage | undefined> {
+    const refreshed = await this.refreshPickList(false).catch(() => undefined);
+    if (refreshed) this.current.set(refreshed.options);
+    return refreshed;
   }
 }

@@ -5,6 +5,7 @@ import type { Contract, ContractVariation } from '../../../infrastructure/classe
 import type { PickListRefreshPackage } from '../../../infrastructure/classes/pick-list-refresh-package';
 import { moveToContract, moveToVariation } from '../../../infrastructure/classes/purchase-order-changes';
 import { deliveryAddressOf } from '../../../infrastructure/classes/purchase-order-rules';
+import { MarloCompanyService } from '../../../services/company/marlo-company.service';
 import { MarloContractService } from '../../../services/contract/marlo-contract.service';
 import { MarloIdentityService } from '../../../services/identity/marlo-identity.service';
 import { MarloLoaderService } from '../../../services/loader/marlo-loader.service';
@@ -19,6 +20,7 @@ import { MarloSupplierService } from '../../../services/supplier/marlo-supplier.
 /** What the header of the open order offers to choose from, and what follows from a choice. */
 @Service({ autoProvided: false })
 export class OrderChoices {
+  private readonly companies = inject(MarloCompanyService);
   private readonly contractStore = inject(MarloContractService);
   private readonly identities = inject(MarloIdentityService);
   private readonly loader = inject(MarloLoaderService);
@@ -47,7 +49,9 @@ export class OrderChoices {
 
   async init(): Promise<void> {
     const contractId = this.orders.currentPurchaseOrder()?.contractId;
-    await Promise.all([this.contracts.load(), contractId && this.offerChoicesOf(contractId)]);
+    const lists = () => Promise.all([this.contracts.load(), contractId && this.offerChoicesOf(contractId)]);
+    const isNewDevice = !this.companies.currentCompany()?.contractsRefreshed;
+    await (isNewDevice ? this.loader.during('Getting Contracts...', lists) : lists());
   }
 
   async contractChanged(contractId: string): Promise<void> {
