@@ -2,7 +2,7 @@ import { withChanges } from '../utils/changes';
 import { toFiveDecimals, toPennies } from '../utils/money';
 import type { ContractVariationItemReference } from './contract';
 import type { PurchaseOrderLine } from './purchase-order';
-import { type LineFacts, recalculate, withTotals } from './purchase-order-line-rules';
+import { calculateLineDiscountPercent, type LineFacts, recalculate, withTotals } from './purchase-order-line-rules';
 
 /*
  * What a line becomes when the user types one of its figures or chooses one of its codes. What was typed last counts: a
@@ -22,19 +22,16 @@ export function withDiscountPercent(line: PurchaseOrderLine, percent: number, fa
 }
 
 export function withUnitDiscount(line: PurchaseOrderLine, unitDiscount: number, facts: LineFacts): PurchaseOrderLine {
-  const discount = toPennies(unitDiscount * line.quantity);
-  const discountPercent = percentageOf(discount, line);
-  return withTotals(withChanges(line, { unitDiscount, discount, discountPercent }), facts);
+  const discounted = withChanges(line, { unitDiscount, discount: toPennies(unitDiscount * line.quantity) });
+  return withTotals(atItsOwnPercentage(discounted), facts);
 }
 
 /** The discount of the whole line. It stands as typed until the next change: what it gives for a unit is in whole pennies. */
 export function withDiscount(line: PurchaseOrderLine, discount: number, facts: LineFacts): PurchaseOrderLine {
-  const { quantity } = line;
-  const rates = quantity && {
-    unitDiscount: toPennies(discount / quantity),
-    discountPercent: percentageOf(discount, line),
-  };
-  return withTotals(withChanges(line, { discount, ...rates }), facts);
+  const discounted = withChanges(line, { discount });
+  if (!line.quantity) return withTotals(discounted, facts);
+  const unitDiscount = toPennies(discount / line.quantity);
+  return withTotals(atItsOwnPercentage(withChanges(discounted, { unitDiscount })), facts);
 }
 
 /** How many pieces of plant are hired. The quantity follows once the period is known. */
@@ -87,7 +84,6 @@ function atSamePercentage(line: PurchaseOrderLine, facts: LineFacts): PurchaseOr
   return recalculate(withChanges(line, { unitDiscount }), facts);
 }
 
-function percentageOf(discount: number, { quantity, price }: PurchaseOrderLine): number {
-  const full = quantity * price;
-  return full ? toFiveDecimals((discount / full) * 100) : 0;
+function atItsOwnPercentage(line: PurchaseOrderLine): PurchaseOrderLine {
+  return withChanges(line, { discountPercent: calculateLineDiscountPercent(line) });
 }

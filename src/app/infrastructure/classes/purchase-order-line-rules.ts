@@ -47,7 +47,7 @@ export function recalculate(line: PurchaseOrderLine, facts: LineFacts): Purchase
 /** As `recalculate`, for a discount that stands as it is. */
 export function withTotals(line: PurchaseOrderLine, facts: LineFacts): PurchaseOrderLine {
   const netTotal = calculateLineNetTotal(line);
-  const vatAmount = toPennies(netTotal * (lineTaxPercent(line, facts.vatRates) / 100));
+  const vatAmount = toPennies(netTotal * (getLineTaxPercent(line, facts.vatRates) / 100));
   const totalled = withChanges(line, { netTotal, vatAmount, grossTotal: toPennies(netTotal + vatAmount) });
   return withChanges(totalled, { ...checkIfLineExceedsEstimate(totalled, facts), _needsAttention: false });
 }
@@ -61,8 +61,14 @@ function calculateLineDiscount(line: PurchaseOrderLine, { useLineTotalPODiscount
   return toPennies(useLineTotalPODiscounts ? (quantity * price * discountPercent) / 100 : unitDiscount * quantity);
 }
 
+/** Of the full price, whichever way the discount was given. */
+export function calculateLineDiscountPercent({ quantity, price, discount }: PurchaseOrderLine): number {
+  const fullPrice = quantity * price;
+  return fullPrice ? toFiveDecimals((discount / fullPrice) * 100) : 0;
+}
+
 /** 0 for a code that is not stored. */
-export function lineTaxPercent({ vatCode }: PurchaseOrderLine, vatRates: readonly VatRate[]): number {
+export function getLineTaxPercent({ vatCode }: PurchaseOrderLine, vatRates: readonly VatRate[]): number {
   return vatRates.find(rate => rate.vatCode === vatCode)?.vatRatePercentage ?? 0;
 }
 
