@@ -131,7 +131,7 @@ export class PurchaseOrderListPage implements ViewWillEnter {
   }
 
   private async show(order: PurchaseOrder): Promise<void> {
-    await this.orders.setCurrent(order, false);
+    await this.orders.setCurrent(order);
     await this.tabs.open(TabsMode.purchaseOrders, this.orders.document);
   }
 

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { openAppDatabase } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { Company } from '../../infrastructure/classes/company';
+import { PickListRefreshPackage } from '../../infrastructure/classes/pick-list-refresh-package';
 import { PurchaseOrder, PurchaseOrderLine } from '../../infrastructure/classes/purchase-order';
 import { VatRate } from '../../infrastructure/classes/vat-rate';
 import { MarloCompanyService } from '../company/marlo-company.service';
@@ -26,7 +27,11 @@ beforeEach(async () => {
   TestBed.inject(MarloCompanyService).setCurrentCompany(Object.assign(new Company(), { uuid: 'company' }));
 });
 
+const rates = [Object.assign(new VatRate(), { vatCode: 1 })];
+const storedRates = () => vi.spyOn(TestBed.inject(MarloVatRateService), 'getAll').mockResolvedValue(rates);
+
 it('sums what other unsent orders and the other lines of this one put on each item', async () => {
+  storedRates();
   const store = TestBed.inject(PurchaseOrderStore);
   await store.saveOne(
     anOrder(aLine(), aLine({ netTotal: 12.5 }), aLine({ itemReference: 'GRIT' }), aLine({ isDeleted: true })),
@@ -47,12 +52,11 @@ it('sums what other unsent orders and the other lines of this one put on each it
 });
 
 it('downloads the VAT rates of a company that has none yet, and goes on without when that fails', async () => {
-  const rates = [Object.assign(new VatRate(), { vatCode: 1 })];
-  const stored = vi.spyOn(TestBed.inject(MarloVatRateService), 'getAll').mockResolvedValue([]);
+  const stored = storedRates().mockResolvedValue([]);
   const download = vi.spyOn(TestBed.inject(MarloVatRatePickListService), 'refreshPickList');
   const ratesOf = async () => (await TestBed.inject(LineFactsLoader).factsFor(anOrder(), aLine())).vatRates;
 
-  download.mockRejectedValueOnce(new Error('No network connection'));
+  download.mockResolvedValue(new PickListRefreshPackage()).mockRejectedValueOnce(new Error('No network connection'));
   expect(await ratesOf()).toEqual([]);
   stored.mockResolvedValueOnce([]).mockResolvedValue(rates);
   expect([await ratesOf(), await ratesOf()]).toEqual([rates, rates]);

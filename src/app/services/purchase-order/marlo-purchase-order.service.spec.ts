@@ -50,12 +50,12 @@ it('opens an order with its lines and photos, or leaves the open one when they c
   const saved = await store.saveOne(anOrder({ allLines: [aLine({ description: 'Sand' })] }));
   const photos = [new Photo()];
   const read = vi.spyOn(TestBed.inject(MarloAttachmentService), 'getKeysForDocument').mockResolvedValue(photos);
-  await orders.setCurrent((await store.getOne(saved.uuid, { skipChildCollections: true }))!, false);
+  await orders.setCurrent((await store.getOne(saved.uuid, { skipChildCollections: true }))!);
   expect(orders.currentPurchaseOrder()!.lines).toMatchObject([{ description: 'Sand' }]);
   expect(orders.document()!.photos).toBe(photos);
 
   read.mockRejectedValue(new Error('disk'));
-  await expect(orders.setCurrent(anOrder({}), true)).rejects.toThrow('disk');
+  await expect(orders.setCurrent(anOrder({}))).rejects.toThrow('disk');
   expect(orders.document()).toMatchObject({ uuid: saved.uuid, photos });
 });
 
@@ -87,7 +87,6 @@ it('marks what is changed, and an order that passes the limit as it does', async
   beIn({ purchaseOrderAuthLimit: 100 });
   await orders.setCurrent(
     anOrder({ allLines: [aLine({ grossTotal: 99.99 }), aLine({ grossTotal: 50, isDeleted: true })] }),
-    false,
   );
   const opened = orders.currentPurchaseOrder()!;
   const flags = () => [orders.currentPurchaseOrder()!._isDirty, orders.currentPurchaseOrder()!._isOverLimit];
@@ -103,13 +102,13 @@ it('marks what is changed, and an order that passes the limit as it does', async
 
 describe('leaving', () => {
   it('asks nothing when nothing has changed', async () => {
-    await orders.setCurrent(anOrder({}), true);
+    await orders.setCurrent(anOrder({}));
     expect(await orders.mayLeave()).toBe(true);
     expect(ask).not.toHaveBeenCalled();
   });
 
   it('asks once, keeps everything on "Cancel", and puts the order back as it was opened on "Discard"', async () => {
-    await orders.setCurrent(anOrder({ _isNew: false, note: 'old' }), false);
+    await orders.setCurrent(anOrder({ _isNew: false, note: 'old' }));
     orders.edit(order => void (order.note = 'new'));
     ask.mockResolvedValueOnce(false);
     expect(await Promise.all([orders.mayLeave(), orders.document()!.mayLeave()])).toEqual([false, false]);
@@ -131,7 +130,7 @@ describe('leaving', () => {
       beIn({ generatePurchaseOrderNumbers: true });
       ask.mockResolvedValue(true);
       call.mockRejectedValue(new Error('No network connection'));
-      await orders.setCurrent(await orders.create('0000000012'), false);
+      await orders.setCurrent(await orders.create('0000000012'));
       orders.edit(change);
       expect(await orders.mayLeave()).toBe(true);
       const [header, message] = ask.mock.calls[0]!;
@@ -152,7 +151,7 @@ describe('saving', () => {
   const getNumber = () => vi.spyOn(TestBed.inject(PurchaseOrderNumbers), 'getNextPurchaseOrderNumber');
 
   async function change(order: Partial<PurchaseOrder>): Promise<PurchaseOrder> {
-    await orders.setCurrent(anOrder(order), false);
+    await orders.setCurrent(anOrder(order));
     orders.edit(draft => void (draft.note = 'Gate 4'));
     return orders.currentPurchaseOrder()!;
   }

@@ -79,7 +79,7 @@ export class MarloPurchaseOrderService {
   });
 
   /** Makes the order the open one. Open the tabs only when this has succeeded. */
-  async setCurrent(order: PurchaseOrder, _fromOutbox: boolean): Promise<void> {
+  async setCurrent(order: PurchaseOrder): Promise<void> {
     const [withLines, photos] = await Promise.all([
       this.store.withLines(order),
       this.attachments.getKeysForDocument(order.uuid),

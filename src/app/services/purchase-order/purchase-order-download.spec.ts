@@ -15,6 +15,7 @@ import { MarloCompanyService } from '../company/marlo-company.service';
 import { MarloContractService } from '../contract/marlo-contract.service';
 import { MarloRelayService } from '../relay/marlo-relay.service';
 import { MarloSupplierService } from '../supplier/marlo-supplier.service';
+import { MarloToastsService } from '../toasts/marlo-toasts.service';
 import { MarloVatRateService } from '../vat-rate/marlo-vat-rate.service';
 import { PurchaseOrderDownload } from './purchase-order-download';
 import { PurchaseOrderStore } from './purchase-order-store';
@@ -113,8 +114,10 @@ it('leaves VAT whose rate is not known as the back office has worked it out', as
 
 it('changes nothing when the back office no longer has the order, or the user another company', async () => {
   call.mockResolvedValue({ data: '{"statusCode":0,"purchaseOrders":[]}' });
-  const refresh = () => download.refreshValuesFromServer(stored, true);
+  const refresh = () => download.refreshValuesFromServer(stored);
+  const tell = vi.spyOn(TestBed.inject(MarloToastsService), 'error').mockReturnValue();
   await expect(refresh()).rejects.toThrow("Brimley didn't return a matching document");
+  expect(tell).toHaveBeenCalledExactlyOnceWith("Brimley didn't return a matching document");
   answer(aDetail());
   const refreshing = refresh();
   const companies = TestBed.inject(MarloCompanyService);

@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import type { Company } from '../../infrastructure/classes/company';
 import type { DocumentRecallMatchResult } from '../../infrastructure/classes/document-recall-match-result';
 import { PurchaseOrder } from '../../infrastructure/classes/purchase-order';
 import type { PurchaseOrderFromServer } from '../../infrastructure/classes/purchase-order-from-server';
@@ -11,8 +12,15 @@ import { MarloCompanyService } from '../company/marlo-company.service';
 import { MarloLoaderService, type Say } from '../loader/marlo-loader.service';
 import { MarloRelayService } from '../relay/marlo-relay.service';
 import { MarloSupplierService } from '../supplier/marlo-supplier.service';
+import { MarloToastsService } from '../toasts/marlo-toasts.service';
 import { LineFactsLoader } from './line-facts';
 import { PurchaseOrderStore } from './purchase-order-store';
+
+class NoSuchOrder extends Error {
+  constructor() {
+    super("Brimley didn't return a matching document");
+  }
+}
 
 /** Orders that the back office knows already. */
 @Service()
@@ -21,13 +29,23 @@ export class PurchaseOrderDownload {
   private readonly companies = inject(MarloCompanyService);
   private readonly suppliers = inject(MarloSupplierService);
   private readonly loader = inject(MarloLoaderService);
+  private readonly toasts = inject(MarloToastsService);
   private readonly facts = inject(LineFactsLoader);
   private readonly store = inject(PurchaseOrderStore);
 
-  /** Brings the order to the back office's version, stores it and gives it back. */
-  refreshValuesFromServer(order: PurchaseOrder, suppressLoader = false): Promise<PurchaseOrder> {
-    const refresh = (say: Say) => this.refresh(order, say);
-    return suppressLoader ? refresh(() => undefined) : this.loader.during('Downloading Purchase Order...', refresh);
+  /**
+   * Brings the order to the back office's version, stores it and gives it back. Rejects when that fails; the user has been
+   * told. Without its loader it is part of something else, which tells that the back office no longer has the order.
+   */
+  async refreshValuesFromServer(order: PurchaseOrder, suppressLoader = false): Promise<PurchaseOrder> {
+    const company = this.companies.currentCompany()!;
+    if (suppressLoader) return this.refresh(order, company, () => undefined);
+    try {
+      return await this.loader.during('Downloading Purchase Order...', say => this.refresh(order, company, say));
+    } catch (error) {
+      if (error instanceof NoSuchOrder) this.toasts.error(error.message);
+      throw error;
+    }
   }
 
   /** The order as the back office has sent it, with its totals and marks; nothing is stored. */
@@ -57,13 +75,13 @@ export class PurchaseOrderDownload {
     };
   }
 
-  private async refresh(order: PurchaseOrder, say: Say): Promise<PurchaseOrder> {
-    const { id: companyId, uuid } = this.companies.currentCompany()!;
-    const reply = await this.relay.call(Endpoint.getPurchaseOrders, { companyId, purchaseOrderId: order.serverId });
+  private async refresh(order: PurchaseOrder, company: Company, say: Say): Promise<PurchaseOrder> {
+    const request = { companyId: company.id, purchaseOrderId: order.serverId };
+    const reply = await this.relay.call(Endpoint.getPurchaseOrders, request);
     say('Analysing server response...');
     const fromServer = fieldsOf<{ purchaseOrders: PurchaseOrderFromServer[] }>(reply).purchaseOrders?.[0];
-    if (!fromServer) throw new Error("Brimley didn't return a matching document");
-    if (this.companies.currentCompany()?.uuid !== uuid) throw new Error('Another company is current by now');
+    if (!fromServer) throw new NoSuchOrder();
+    if (this.companies.currentCompany()?.uuid !== company.uuid) throw new Error('Another company is current by now');
     say('Updating details...');
     const merged = await this.merge(order, fromServer);
     say('Saving changes...');

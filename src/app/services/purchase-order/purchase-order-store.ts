@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { type Photo, photoTable } from '../../infrastructure/classes/photo';
 import {
-  PurchaseOrder,
+  type PurchaseOrder,
   PurchaseOrderLine,
   purchaseOrderLineTable,
   purchaseOrderTable,
@@ -10,8 +10,7 @@ import type { ShareInItem } from '../../infrastructure/classes/purchase-order-li
 import type { SqlValue } from '../../infrastructure/classes/sql';
 import { withChanges } from '../../infrastructure/utils/changes';
 import { MarloAttachmentService } from '../attachment/marlo-attachment.service';
-import { MarloCompanyService } from '../company/marlo-company.service';
-import { MarloDatabaseService } from '../local-storage/marlo-database.service';
+import { CompanyRecords, firstOf } from '../local-storage/company-records';
 
 export interface OrderReading {
   /** Leaves the lines out. Such an order is not for saving: its lines would be lost. */
@@ -20,24 +19,21 @@ export interface OrderReading {
   sent?: boolean;
 }
 
-type OrderColumns = Partial<Record<(typeof purchaseOrderTable.columns)[number], SqlValue>>;
-
 /** The current company's orders on the device. */
 @Service()
-export class PurchaseOrderStore {
-  private readonly database = inject(MarloDatabaseService);
-  private readonly companies = inject(MarloCompanyService);
+export class PurchaseOrderStore extends CompanyRecords<PurchaseOrder> {
   private readonly attachments = inject(MarloAttachmentService);
+  protected readonly table = purchaseOrderTable;
 
-  async getOne(uuid: string, reading: OrderReading = {}): Promise<PurchaseOrder | null> {
-    return (await this.read(reading, { uuid }))[0] ?? null;
+  getOne(uuid: string, reading: OrderReading = {}): Promise<PurchaseOrder | null> {
+    return firstOf(this.read(reading, 'uuid = ?', uuid));
   }
 
-  async getOneByPONumber(purchaseOrderNumber: string): Promise<PurchaseOrder | null> {
-    return (await this.read({}, { purchaseOrderNumber }))[0] ?? null;
+  getOneByPONumber(purchaseOrderNumber: string): Promise<PurchaseOrder | null> {
+    return firstOf(this.read({}, 'purchaseOrderNumber = ?', purchaseOrderNumber));
   }
 
-  getAll(reading: OrderReading = {}): Promise<PurchaseOrder[]> {
+  override getAll(reading: OrderReading = {}): Promise<PurchaseOrder[]> {
     return this.read(reading);
   }
 
@@ -100,17 +96,15 @@ export class PurchaseOrderStore {
     );
   }
 
-  private async read({ skipChildCollections, sent }: OrderReading, found: OrderColumns = {}): Promise<PurchaseOrder[]> {
-    const wanted: OrderColumns = { companyUuid: this.companies.currentCompany()?.uuid ?? null, ...found };
-    if (sent !== undefined) wanted.hasBeenSent = Number(sent);
-    const conditions = Object.keys(wanted).map(column => `${column} = ?`);
-    const rows = await this.database.executeSQL(
-      `SELECT * FROM ${purchaseOrderTable.name} WHERE ${conditions.join(' AND ')}`,
-      Object.values(wanted),
-    );
-    const orders = rows.map(row => PurchaseOrder.fromDataItem(row));
+  private async read(
+    { skipChildCollections, sent }: OrderReading,
+    condition = 'TRUE',
+    ...values: SqlValue[]
+  ): Promise<PurchaseOrder[]> {
+    const place = sent === undefined ? 'TRUE' : `hasBeenSent = ${Number(sent)}`;
+    const orders = await this.getWhere(`${place} AND ${condition}`, ...values);
     if (skipChildCollections || !orders.length) return orders;
-    const lines = Map.groupBy(await this.getLines(orders.map(order => order.uuid)), line => line.purchaseOrderUuid);
+    const lines = Map.groupBy(await this.getLines(orders.map(({ uuid }) => uuid)), line => line.purchaseOrderUuid);
     return orders.map(order => withChanges(order, { allLines: lines.get(order.uuid) ?? [] }));
   }
 
