@@ -132,7 +132,7 @@ it('lets a second request for a list join the one under way', async () => {
 it('stores a long list in steps, between which other statements run', async () => {
   let answered = false;
   function* records() {
-    for (let i = 0; i < 1000; i++) yield { uuid: `${i}`, name: 'A', companyUuid: 'a' };
+    for (let i = 0; i < 10_000; i++) yield { uuid: `${i}`, name: 'A', companyUuid: 'a' };
     expect(answered).toBe(true);
   }
   const rows = () => {
@@ -141,5 +141,5 @@ it('stores a long list in steps, between which other statements run', async () =
   };
   answer.mockReturnValueOnce(reply(''));
   await downloads.download({ ...suppliers, rows });
-  expect(await stored()).toHaveLength(1000);
+  expect(await stored()).toHaveLength(10_000);
 });
