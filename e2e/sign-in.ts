@@ -1,8 +1,10 @@
-import type { Page } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { sampleUsers } from '../back-office/areas/users.ts';
 
 export async function fillIn(page: Page, name: string, password: string): Promise<void> {
   await page.getByLabel('Username').fill(name);
+  await page.getByLabel('Username').press('Enter');
+  await expect(page.getByLabel('Password')).toBeFocused();
   await page.getByLabel('Password').fill(password);
   await page.getByRole('button', { name: 'Sign In' }).click();
 }

@@ -59,5 +59,5 @@ it('takes over what the back office says now and keeps what belongs to this devi
   const renewed = Company.setServerReturnedValues(stored, entry);
   expect(renewed).toMatchObject({ ...kept, name: entry.companyName, checkRCVCode: false, useMinorWorks: true });
   expect(renewed.lineTypes).toHaveLength(1);
-  expect(Company.setServerReturnedValues(renewed, { ...entry, companyParameters: {} }).lineTypes).toHaveLength(1);
+  expect(Company.setServerReturnedValues(renewed, { ...entry, companyParameters: null }).lineTypes).toHaveLength(1);
 });

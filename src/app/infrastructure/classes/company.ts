@@ -71,7 +71,7 @@ export class Company {
   }
 
   static fromServerResponse(entry: CompanyEntry): Company {
-    const { budgetExcess = 0 } = entry.companyParameters ?? {};
+    const budgetExcess = entry.companyParameters?.budgetExcess ?? 0;
     return Object.assign(new Company(), parametersOf(entry), valuesOf(entry, ownNames), { budgetExcess });
   }
 
@@ -138,24 +138,27 @@ const parameterNames = [
 
 type Given<K extends keyof Company> = { readonly [Name in K]?: Company[Name] | null };
 
-export interface CompanyEntry extends Given<(typeof ownNames)[number]> {
-  companyName: string;
-  companyParameters?: Given<(typeof parameterNames)[number]> & {
-    mobileTimeSheetsCanAmendRate?: TimeSheetCanAmendRateValue;
-    mobileWarnings?: BudgetWarningsValue;
-    budgetExcess?: number;
-    showTaskAddress?: boolean;
-    lineTypes?: LineType[] | null;
-  };
+interface CompanyParameters extends Given<(typeof parameterNames)[number]> {
+  mobileTimeSheetsCanAmendRate?: TimeSheetCanAmendRateValue | null;
+  mobileWarnings?: BudgetWarningsValue | null;
+  budgetExcess?: number | null;
+  showTaskAddress?: boolean | null;
+  lineTypes?: LineType[] | null;
 }
 
-function parametersOf({ companyName, companyParameters = {} }: CompanyEntry): Partial<Company> {
+export interface CompanyEntry extends Given<(typeof ownNames)[number]> {
+  companyName: string;
+  companyParameters?: CompanyParameters | null;
+}
+
+function parametersOf({ companyName, companyParameters }: CompanyEntry): Partial<Company> {
+  const given = companyParameters ?? {};
   return {
-    ...valuesOf(companyParameters, parameterNames),
+    ...valuesOf(given, parameterNames),
     name: companyName,
-    timeSheetsCanAmendRate: companyParameters.mobileTimeSheetsCanAmendRate ?? TimeSheetCanAmendRateValue.exceptPayRoll,
-    showBudgetWarnings: companyParameters.mobileWarnings ?? BudgetWarningsValue.all,
-    showAddressOnTasks: companyParameters.showTaskAddress ?? false,
+    timeSheetsCanAmendRate: given.mobileTimeSheetsCanAmendRate ?? TimeSheetCanAmendRateValue.exceptPayRoll,
+    showBudgetWarnings: given.mobileWarnings ?? BudgetWarningsValue.all,
+    showAddressOnTasks: given.showTaskAddress ?? false,
   };
 }
 
