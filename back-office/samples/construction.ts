@@ -11,7 +11,6 @@ export const construction: CompanyTables = {
     BRAMCRN  | Bramley Crane Hire                      | lifts@bramleycranes.example        | LS13 4EN | 1
     CALDERAG | Calder Aggregates Ltd                   | weighbridge@calderaggregates.example | WF4 5HX | 1
     CALDERCO | Calder Concrete (Readymix)              | shout@calderconcrete.example       | WF12 9BS | 1
-    CASHACC
     CLAYTON  | Clayton Drainage Supplies               | sales@claytondrainage.example      | BD14 6QB | 1
     CRAGEND  | Crag End Quarries                       | orders@cragendquarries.invalid     | HG3 4DA  | 1
     DALESAFE | Dalesafe Traffic Management             | permits@dalesafe.example           | HD6 4AH  | 20 | reverse charge

@@ -4,6 +4,7 @@ import type { CompanyTables } from './company-tables.ts';
 export const joinery: CompanyTables = {
   suppliers: `
     BOROGLAS | Boroughbridge Glass              | cut@boroughbridgeglass.example  | YO51 9NW | 1
+    CASHACC
     COATINGS | Colne Valley Coatings Ltd        | spray@colnecoatings.example     | HD7 5QT  | 20 | reverse charge
     EBORHARD | Ebor Hardwoods                   | yard@eborhardwoods.example      | YO30 4WT | 1
     FARNLEY  | Farnley Doors and Ironmongery    | counter@farnleydoors.example    | LS12 5HU | 1

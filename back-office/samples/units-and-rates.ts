@@ -40,6 +40,6 @@ export function vatRates(): VatRate[] {
       20 | Reverse charge, standard rate      | 20   | 1
       25 | Reverse charge, reduced rate       | 5    | 5
       29 | Reverse charge, nothing to account | 0    | 1
-      90 |                                    | 0    |`,
+      90 | Margin scheme                      | 0    |`,
   );
 }
