@@ -41,6 +41,8 @@ export class MarloInputDialogComponent {
   private readonly lineBox = viewChild(IonInput);
 
   protected readonly isNumeric = computed(() => this.type() !== 'text' && this.type() !== 'email');
+  /** The pad for decimals has the largest keys, but on an iPhone no minus sign. */
+  protected readonly inputMode = computed(() => (this.type() === 'number' ? undefined : 'decimal'));
   protected readonly hint = computed(() =>
     stringIsNullOrEmpty(this.value()) ? this.placeholder() : String(this.value()),
   );
