@@ -46,3 +46,13 @@ it('lays a card over the dialog that opens it', async () => {
   expect(card.id).not.toBe(below.id);
   await modals.dismiss();
 });
+
+it('closes a small dialog also from beneath another one', async () => {
+  const below = await modals.create({ component }, 'popover');
+  await below.present();
+  const above = await modals.create({ component }, 'popover');
+  await above.present();
+  expect(await modals.dismiss(undefined, undefined, below.id)).toBe(true);
+  expect(await modals.getTop()).toBe(above);
+  await modals.dismiss();
+});

@@ -42,10 +42,10 @@ export class MarloModalService {
 
   /** Closes the topmost modal, or that of an id. */
   async dismiss(data?: unknown, role?: string, id?: string): Promise<boolean> {
-    const top = await this.getTop();
-    if (!top) throw new Error('No dialog is open');
-    top.canDismiss = true;
-    return this.modals.dismiss(data, role, id);
+    const modal = id ? (document.getElementById(id) as HTMLIonModalElement | null) : await this.getTop();
+    if (!modal) throw new Error('No dialog is open');
+    modal.canDismiss = true;
+    return modal.dismiss(data, role);
   }
 
   getTop(): Promise<HTMLIonModalElement | undefined> {
