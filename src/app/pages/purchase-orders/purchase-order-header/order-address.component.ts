@@ -24,10 +24,11 @@ import { OrderChoices } from './order-choices';
     <p>
       Choose a site to automatically populate the details below. You can still make changes if necessary.
     </p>
-    <label class="mlo-label" for="siteId">Site Reference</label>
+    <span class="mlo-label" id="siteIdLabel">Site Reference</span>
     <ion-input
       class="mlo-field"
       id="siteId"
+      aria-labelledby="siteIdLabel"
       placeholder="Enter a Site Reference..."
       [disabled]="isSent()"
       [value]="siteReference()" (ionInput)="siteReference.set($event.detail.value ?? '')"

@@ -1,0 +1,253 @@
+import type { Locator, Page } from '@playwright/test';
+import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
+import { execute } from './database.ts';
+import { expect, test } from './journey.ts';
+import { startAs } from './sign-in.ts';
+
+const list = (page: Page) => page.locator('app-purchase-order-list');
+const header = (page: Page) => page.locator('app-purchase-order-header');
+const lines = (page: Page) => page.locator('app-purchase-order-lines');
+const alert = (page: Page) => page.locator('ion-alert');
+const toast = (page: Page) => page.locator('app-toast');
+const pressBackKey = (page: Page) => page.evaluate(() => document.dispatchEvent(new CustomEvent('backbutton')));
+
+async function openList(page: Page): Promise<void> {
+  await startAs(page, 'sarah');
+  await page.locator('app-home').getByText('Purchase Orders', { exact: true }).click();
+}
+
+async function choose(page: Page, title: string, option: string): Promise<void> {
+  await page.getByRole('button', { name: `${title}:` }).click();
+  const options = page.locator('app-mlo-select-dialog');
+  await options.locator('label', { hasText: option }).click();
+  await options.getByRole('button', { name: /^(OK|Select)$/ }).click();
+}
+
+async function answer(page: Page, button: string): Promise<void> {
+  await alert(page).getByRole('button', { name: button, exact: true }).click();
+  await expect(alert(page)).toHaveCount(0);
+}
+
+async function closeToast(page: Page): Promise<void> {
+  await toast(page).getByRole('button', { name: 'Close' }).click();
+  await expect(toast(page)).toHaveCount(0);
+}
+
+async function drag(page: Page, y: number, from: number, to: number): Promise<void> {
+  await page.mouse.move(from, y);
+  await page.mouse.down();
+  for (let step = 1; step <= 10; step++) {
+    await page.mouse.move(from + ((to - from) * step) / 10, y);
+    await page.waitForTimeout(16);
+  }
+  await page.mouse.up();
+}
+
+async function swipe(page: Page, row: Locator): Promise<void> {
+  const { y } = (await row.boundingBox())!;
+  await drag(page, y + 5, 200, 100);
+}
+
+async function strikeOut(page: Page, description: string): Promise<void> {
+  await swipe(page, lines(page).getByText(description));
+  await lines(page).locator('ion-item-sliding', { hasText: description }).getByText('Delete').click();
+  await answer(page, 'Remove');
+  await expect(lines(page).getByText(description)).toHaveCount(0);
+}
+
+/** Opens an order of two lines that was saved on the device before. */
+async function openStoredOrder(page: Page): Promise<void> {
+  await startAs(page, 'sarah');
+  const insert = (table: string, row: object) =>
+    execute(page, `INSERT INTO ${table} (${Object.keys(row).join()}) VALUES ('${Object.values(row).join("','")}')`);
+  const [company] = await execute(page, 'SELECT uuid FROM Company WHERE id = 1');
+  await insert('NewPurchaseOrder', {
+    ...{ uuid: 'order', companyUuid: company!['uuid'], isNew: 0, purchaseOrderNumber: '0000000815' },
+    ...{ contractId: 'c', contractNumber: '1042', contractType: 1, variationNumber: 0, supplierId: '7' },
+    ...{ orderDate: '2026-03-27', dueDate: '2026-03-30', addressTown: 'Leeds' },
+  });
+  const line = { purchaseOrderUuid: 'order', contractId: 'c', contractNumber: '1042', variationNumber: 0, isNew: 0 };
+  await insert('NewPurchaseOrderLine', {
+    ...{
+      ...line,
+      uuid: 'sand',
+      itemReference: 'SAND',
+      description: 'Building sand',
+      unitOfMeasure: 'BAG',
+      quantity: 4,
+    },
+    ...{ price: '52.00', discountPercent: 12.5, unitDiscount: '6.50', discount: '26.00', netTotal: '182.00' },
+    ...{ vatCode: 1, vatAmount: '36.40', grossTotal: '218.40' },
+  });
+  await insert('NewPurchaseOrderLine', {
+    ...{ ...line, uuid: 'turf', itemReference: 'TURF', description: 'Turf', unitOfMeasure: 'M2', quantity: 1250.5 },
+    ...{ price: '3.85', netTotal: '4814.43', vatCode: 0, grossTotal: '4814.43' },
+  });
+  await page.locator('app-home').getByText('Purchase Orders', { exact: true }).click();
+  await reopenOrder(page);
+}
+
+async function reopenOrder(page: Page): Promise<void> {
+  await list(page).getByText('0000000815').click();
+  await expect(header(page).getByLabel('Internal Reference')).toBeVisible();
+}
+
+test('an order is begun: its contract and supplier fill in the rest', async ({ page }) => {
+  await openList(page);
+  await expect(list(page).getByText('You have no open Purchase Orders')).toBeVisible();
+  await list(page).getByRole('button', { name: 'Add a Purchase Order...' }).click();
+  const bar = header(page).locator('mlo-purchase-order-validation-bar');
+  await expect(bar.locator('ion-label div')).toHaveText([
+    'At least one Line is required',
+    'Contract is required',
+    'Variation is required',
+    'Supplier is required',
+  ]);
+
+  await choose(page, 'Contract', 'Q1042');
+  await expect(header(page).getByRole('button', { name: 'Variation: Main contract works' })).toBeVisible();
+  await choose(page, 'Supplier', 'Calder Aggregates Ltd');
+  await header(page).getByRole('switch', { name: 'Send Email?' }).click();
+  await expect(header(page).getByLabel('Email Address')).toHaveValue('weighbridge@calderaggregates.example');
+  await expect(bar.locator('ion-label div')).toHaveText(['At least one Line is required']);
+
+  await header(page).locator('ion-segment-button[value=address]').click();
+  await expect(header(page).getByLabel('Site Reference')).toHaveValue('Abbotsmoor High');
+  await expect(header(page).getByLabel('Line 1')).toHaveValue('Abbots Lane');
+  await choose(page, 'Alternate Site', 'Ashdown Primary');
+  await expect(header(page).getByLabel('Post Code')).toHaveValue('LS16 7RX');
+
+  await header(page).getByRole('button', { name: 'Save' }).click();
+  await expect(toast(page)).toContainText('Purchase Order Invalid');
+  await closeToast(page);
+  await header(page).getByRole('button', { name: 'Back' }).click();
+  await expect(alert(page)).toContainText('This Purchase Order has not yet been saved.');
+  await answer(page, 'Delete');
+  await expect(list(page).getByText('You have no open Purchase Orders')).toBeVisible();
+});
+
+test('a stored order is read, changed, saved, and at last deleted', async ({ page }) => {
+  await openStoredOrder(page);
+  await page.getByRole('tab', { name: 'Lines' }).click();
+  await expect(lines(page).locator('ion-item')).toHaveText([
+    /Building sand\s*4 BAG @ £52\.00\s*\(-12\.5%\)\s*£182\.00/,
+    /Turf\s*1,250\.5 M2 @ £3\.85\s*£4,814\.43/,
+  ]);
+  await lines(page).locator('ion-segment-button[value=summary]').click();
+  await expect(lines(page).locator('mlo-purchase-order-summary .gross')).toHaveText([
+    'Total (incl. VAT):',
+    '£5,032.83',
+  ]);
+
+  // A line that is struck out comes back when the changes are discarded.
+  await lines(page).locator('ion-segment-button[value=lines]').click();
+  await strikeOut(page, 'Turf');
+  await lines(page).getByRole('button', { name: 'Back' }).click();
+  await expect(alert(page)).toContainText('Do you want to discard your changes?');
+  await answer(page, 'Discard');
+  await reopenOrder(page);
+  await page.getByRole('tab', { name: 'Lines' }).click();
+  await expect(lines(page).getByText('Turf')).toBeVisible();
+
+  await strikeOut(page, 'Turf');
+  await page.getByRole('tab', { name: 'P/Order' }).click();
+  await header(page).getByLabel('Internal Reference').fill('Gate 4');
+  await header(page).getByRole('button', { name: 'Save' }).click();
+  await expect(toast(page)).toContainText('Purchase Order 0000000815 saved successfully');
+  await expect(list(page)).toBeVisible();
+  expect(await execute(page, 'SELECT internalReference, isDirty FROM NewPurchaseOrder')).toEqual([
+    { internalReference: 'Gate 4', isDirty: 0 },
+  ]);
+  expect(await execute(page, 'SELECT uuid, isDeleted FROM NewPurchaseOrderLine ORDER BY uuid')).toEqual([
+    { uuid: 'sand', isDeleted: 0 },
+    { uuid: 'turf', isDeleted: 1 },
+  ]);
+
+  await expect(toast(page)).toHaveCount(0);
+  await swipe(page, list(page).getByText('0000000815'));
+  await list(page).getByText('Delete').click();
+  await answer(page, 'Delete');
+  await expect(toast(page)).toContainText('Purchase Order deleted successfully');
+  await expect(list(page).getByText('You have no open Purchase Orders')).toBeVisible();
+  expect(await execute(page, 'SELECT uuid FROM NewPurchaseOrderLine')).toEqual([]);
+});
+
+test('nobody leaves with changes unasked', async ({ page }) => {
+  await openStoredOrder(page);
+  await pressBackKey(page); // nothing has changed
+  await reopenOrder(page);
+
+  await header(page).getByLabel('Internal Reference').fill('Gate 4');
+  await pressBackKey(page);
+  await expect(alert(page)).toContainText('Do you want to discard your changes?');
+  await pressBackKey(page); // the question stays
+  await answer(page, 'Cancel');
+  await page.evaluate(() => history.back());
+  await answer(page, 'Cancel');
+  await expect(header(page).getByLabel('Internal Reference')).toHaveValue('Gate 4');
+  await pressBackKey(page);
+  await answer(page, 'Discard');
+  await reopenOrder(page);
+  await expect(header(page).getByLabel('Internal Reference')).toHaveValue('');
+});
+
+test('a swipe from the edge leaves an order only while nothing has changed', async ({ page, userAgent }) => {
+  test.skip(!userAgent?.includes('iPhone'), 'a gesture of that system');
+  await openStoredOrder(page);
+  await page.goto('/'); // the swipe moves with the animation, which journeys go without
+  await page.locator('app-home').getByText('Purchase Orders', { exact: true }).click();
+  await reopenOrder(page);
+  await page.waitForTimeout(700);
+  await drag(page, 400, 5, 350);
+  await expect(header(page)).toHaveCount(0);
+
+  await reopenOrder(page);
+  await page.waitForTimeout(700);
+  await header(page).getByLabel('Internal Reference').fill('Gate 4');
+  await drag(page, 400, 5, 350);
+  await page.waitForTimeout(700);
+  await expect(header(page).getByLabel('Internal Reference')).toBeInViewport();
+  await header(page).getByRole('button', { name: 'Back' }).click();
+  await answer(page, 'Discard');
+  await expect(header(page)).toHaveCount(0);
+});
+
+test('numbers that users may change are reserved, and released when the order is dropped', async ({
+  page,
+  context,
+  server,
+}) => {
+  server.office.companies[0]!.companyParameters.amendPurchaseOrderNumbers = true;
+  await openList(page);
+  const add = list(page).getByRole('button', { name: 'Add a Purchase Order...' });
+
+  await context.setOffline(true);
+  await add.click();
+  await answer(page, 'Continue');
+  await expect(toast(page)).toContainText('We were unable to get the next Purchase Order number.');
+  await closeToast(page);
+  await context.setOffline(false);
+  await expect(list(page)).toBeVisible();
+
+  await add.click();
+  await answer(page, 'Continue');
+  const number = header(page).getByLabel('P/O Number');
+  const reserved = await number.inputValue();
+  expect(reserved).toMatch(/^0\d{9}$/);
+  await header(page).getByRole('button', { name: 'Back' }).click();
+  await expect(alert(page)).toContainText("We'll attempt to release the P/O Number first");
+  await answer(page, 'Delete');
+  await expect(toast(page)).toContainText('Purchase Order Number released');
+  expect(server.received(Endpoint.releasePurchaseOrderNumber).map(({ body }) => body['poNumber'])).toEqual([reserved]);
+  await expect(toast(page)).toHaveCount(0);
+
+  // The next order gets the same number; one that is typed over it is nobody's to release.
+  await add.click();
+  await answer(page, 'Continue');
+  await expect(number).toHaveValue(reserved);
+  await number.fill('77');
+  await pressBackKey(page); // the field has not been left yet
+  await expect(alert(page)).not.toContainText('release');
+  await answer(page, 'Delete');
+  await expect(list(page)).toBeVisible();
+});
