@@ -1,15 +1,28 @@
 import { TestBed } from '@angular/core/testing';
 import { Company } from '../app/infrastructure/classes/company';
+import type { Statement } from '../app/infrastructure/classes/sql';
 import { MarloCompanyService } from '../app/services/company/marlo-company.service';
 import { MarloDatabaseService } from '../app/services/local-storage/marlo-database.service';
 import { MarloTableBuilderService } from '../app/services/local-storage/marlo-table-builder.service';
 
-/** Brings the database of a test to the app's newest tables. */
+/** What makes the newest tables at once: all the schema steps take longer than most tests. */
+let newestTables: Statement[] | undefined;
+
+/** Gives the database of a test the app's newest tables. */
 export async function openAppDatabase(): Promise<MarloDatabaseService> {
   vi.spyOn(console, 'log').mockReturnValue();
-  await TestBed.inject(MarloTableBuilderService).createInitialSchema();
   const database = TestBed.inject(MarloDatabaseService);
+  if (newestTables) {
+    await database.executeTogether(newestTables);
+    return database;
+  }
+  await TestBed.inject(MarloTableBuilderService).createInitialSchema();
   await database.performSchemaUpgrades(true);
+  const tables = await database.executeSQL(`SELECT sql FROM sqlite_master WHERE type = 'table'`);
+  newestTables = [
+    ...tables.map(({ sql }) => ({ sql: String(sql) })),
+    { sql: `PRAGMA user_version = ${await database.getSchemaVersion()}` },
+  ];
   return database;
 }
 

@@ -1,4 +1,5 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { openAppDatabase } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { Company } from '../../infrastructure/classes/company';
 import { Contract } from '../../infrastructure/classes/contract';
@@ -10,7 +11,7 @@ import { MarloCompanyService } from '../../services/company/marlo-company.servic
 import { MarloContractService } from '../../services/contract/marlo-contract.service';
 import { MarloEmployeeService } from '../../services/employee/marlo-employee.service';
 import { MarloIdentityService } from '../../services/identity/marlo-identity.service';
-import { MarloDatabaseService } from '../../services/local-storage/marlo-database.service';
+import { type MarloDatabaseService } from '../../services/local-storage/marlo-database.service';
 import { MarloNotificationService } from '../../services/notification/marlo-notification.service';
 import { MarloRelayService } from '../../services/relay/marlo-relay.service';
 import { MarloToastsService } from '../../services/toasts/marlo-toasts.service';
@@ -25,7 +26,6 @@ let database: MarloDatabaseService;
 let app: MarloAppService;
 
 beforeEach(async () => {
-  vi.spyOn(console, 'log').mockReturnValue();
   checkInstanceVersion.mockReset().mockResolvedValue(null);
   isSet.mockReset().mockResolvedValue(true);
   getOneByStaffReference.mockReset().mockResolvedValue(null);
@@ -39,7 +39,7 @@ beforeEach(async () => {
       { provide: MarloContractService, useValue: { getOne } },
     ],
   });
-  database = TestBed.inject(MarloDatabaseService);
+  database = await openAppDatabase();
   app = TestBed.inject(MarloAppService);
   await app.init();
   fixture = TestBed.createComponent(HomePage);
