@@ -18,8 +18,7 @@ test('a new device is set up, and its user welcomed', async ({ page, server }) =
 });
 
 test('every address of the app shows its page', async ({ page }) => {
-  await page.goto('/settings'); // as after the phone has closed the web view
-  await expect(page.locator('ion-title').last()).toBeVisible();
+  await startAs(page, 'sarah');
   for (const path of [
     ...['approvals', 'company-select', 'contract-enquiry', 'contract-enquiry/list', 'contract-enquiry/summary/a'],
     ...['contracts', 'contract-select', 'diary', 'deliveries', 'deliveries/key', 'login', 'opportunities', 'outbox'],
@@ -32,7 +31,7 @@ test('every address of the app shows its page', async ({ page }) => {
       history.pushState(null, '', address);
       dispatchEvent(new PopStateEvent('popstate'));
     }, `/${path}`);
-    await expect(page.locator('.ion-page:not(.ion-page-hidden) > ion-header ion-title').last(), path).toBeVisible();
+    await expect(page.locator('.ion-page:not(.ion-page-hidden) ion-title').last(), path).toBeVisible();
     await expect(page).toHaveURL(`/${path}`);
   }
 });

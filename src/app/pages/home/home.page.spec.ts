@@ -73,7 +73,7 @@ async function choose(company: Partial<Company> = {}): Promise<void> {
 
 async function visit(): Promise<void> {
   fixture.componentInstance.ionViewDidLeave();
-  fixture.componentInstance.ionViewWillEnter();
+  fixture.componentInstance.ionViewDidEnter();
   await vi.waitFor(() => expect(app.isMasked()).toBe(false));
   await fixture.whenStable();
 }
@@ -201,6 +201,15 @@ it('stays masked while start-up fails, and starts anew at the next visit', async
   expect(texts('.mask')).toEqual(['Setting up...']);
   await visit();
   expect(texts('.mask')).toEqual([]);
+});
+
+it('waits while a swipe back may yet be let go, since it changes what the page above works on', async () => {
+  const init = vi.spyOn(app, 'init');
+  fixture.componentInstance.ionViewWillEnter();
+  await fixture.whenStable();
+  expect(init).not.toHaveBeenCalled();
+  fixture.componentInstance.ionViewDidEnter();
+  await vi.waitFor(() => expect(init).toHaveBeenCalledOnce());
 });
 
 describe('the version of the back office', () => {

@@ -1,4 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
 import {
   IonAvatar,
   IonButton,
@@ -19,6 +20,7 @@ import {
   IonToolbar,
   NavController,
   Platform,
+  type ViewDidEnter,
   type ViewDidLeave,
   type ViewWillEnter,
 } from '@ionic/angular';
@@ -69,7 +71,7 @@ const unknownVersion = '0.0.0';
   templateUrl: './home.page.html',
   styleUrl: './home.page.css',
 })
-export class HomePage implements ViewWillEnter, ViewDidLeave {
+export class HomePage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
   private readonly contracts = inject(MarloContractService);
   private readonly navigation = inject(NavController);
   private readonly notifications = inject(MarloNotificationService);
@@ -77,6 +79,7 @@ export class HomePage implements ViewWillEnter, ViewDidLeave {
   private readonly outbox = inject(MarloOutboxService);
   private readonly platform = inject(Platform);
   private readonly relay = inject(MarloRelayService);
+  private readonly router = inject(Router);
   private readonly statusBar = inject(StatusBar);
   private readonly toasts = inject(MarloToastsService);
   protected readonly access = inject(MarloAccessService);
@@ -110,31 +113,38 @@ export class HomePage implements ViewWillEnter, ViewDidLeave {
     return sections ? menuFor(sections, isOpen, this.identity, this.company) : [];
   });
 
-  /** Counts the visits, so that a start-up which outlasts its own changes nothing in the next. */
-  private visit = 0;
+  /** The visit under way: a start-up that outlasts its own changes nothing in the next. */
+  private visit?: symbol;
   /** The identities, by their tokens, for which the back office is being asked its version. */
   private readonly versionsAskedFor = new Set<string>();
 
-  /** Before the page has slid in: mostly the menu is then there at once. */
+  /** Begins while the page slides in, so that the menu is there with it. A swipe back may yet be let go: that waits. */
   ionViewWillEnter(): void {
-    this.app.isMasked.set(true);
-    void this.platform.ready().then(() => this.start());
+    if (this.router.url.startsWith('/home')) this.start();
   }
 
-  private async start(): Promise<void> {
+  ionViewDidEnter(): void {
+    if (!this.visit) this.start();
     this.orientation.lockToPortrait().catch(() => undefined); // tablets and browsers may refuse
     setTimeout(() => void this.statusBar.showLightContent(), 100); // the splash screen's own style comes first
-    await this.init().catch((error: unknown) => console.error('HOME - Start-up failed', error));
   }
 
   ionViewDidLeave(): void {
-    this.visit++;
+    this.visit = undefined;
     this.app.isMasked.set(true);
+  }
+
+  private start(): void {
+    this.visit = Symbol();
+    this.platform
+      .ready()
+      .then(() => this.init())
+      .catch((error: unknown) => console.error('HOME - Start-up failed', error));
   }
 
   /** When it fails before the refresh, the user has been told why, and the page stays as it is. */
   async init(): Promise<void> {
-    const visit = ++this.visit;
+    const { visit } = this;
     console.log('HOME - init app...');
     this.initing.set(true);
     await this.app.init();
