@@ -45,8 +45,7 @@ afterEach(async () => {
 });
 
 const find = (selector: string) => (page.nativeElement as HTMLElement).querySelector<HTMLElement>(selector);
-const until = <T>(condition: () => T) =>
-  vi.waitUntil(() => page.whenStable().then(condition), { timeout: 5000, interval: 10 });
+const until = <T>(condition: () => T) => vi.waitUntil(() => page.whenStable().then(condition), { interval: 10 });
 /** Until the attempt has ended, in whatever way. */
 const end = () => until(() => !find('ion-spinner'));
 
