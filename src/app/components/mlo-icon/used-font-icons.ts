@@ -1,0 +1,38 @@
+/* The icons of the icon font that the app uses. All of them would be half a megabyte to load: a new one is added here. */
+export { faAndroid, faApple } from '@fortawesome/free-brands-svg-icons';
+export {
+  faCalendarCheck,
+  faCheckCircle as farCheckCircle,
+  faClock,
+  faImages,
+  faListAlt,
+  faThumbsDown,
+  faThumbsUp as farThumbsUp,
+} from '@fortawesome/free-regular-svg-icons';
+export {
+  faCalendarDay,
+  faCheckCircle,
+  faChevronDown,
+  faChevronLeft,
+  faClipboard,
+  faComment,
+  faCopy,
+  faDatabase,
+  faDownload,
+  faFileAlt,
+  faFolderOpen,
+  faList,
+  faLock,
+  faLockOpen,
+  faPaperclip,
+  faPaperPlane,
+  faPlus,
+  faReply,
+  faSearch,
+  faSyncAlt,
+  faTasks,
+  faThumbsUp,
+  faTimes,
+  faTimesCircle,
+  faTrash,
+} from '@fortawesome/free-solid-svg-icons';
