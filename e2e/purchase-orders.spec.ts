@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
+import { ContractType, PurchaseOrderPlantDuration } from '../src/app/infrastructure/enums/orders.ts';
 import { execute } from './database.ts';
 import { expect, test } from './journey.ts';
 import { startAs } from './sign-in.ts';
@@ -250,4 +251,66 @@ test('numbers that users may change are reserved, and released when the order is
   await expect(alert(page)).not.toContainText('release');
   await answer(page, 'Delete');
   await expect(list(page)).toBeVisible();
+});
+
+test('a number that only the back office gives comes with saving; without one nothing is saved', async ({
+  page,
+  context,
+}) => {
+  await openStoredOrder(page);
+  await execute(page, "UPDATE NewPurchaseOrder SET purchaseOrderNumber = ''");
+  await pressBackKey(page);
+  await list(page).getByText('(no P/O number)').click();
+  await header(page).getByLabel('Internal Reference').fill('Gate 4');
+  const stored = () => execute(page, 'SELECT purchaseOrderNumber, internalReference FROM NewPurchaseOrder');
+  const save = header(page).getByRole('button', { name: 'Save' });
+
+  await context.setOffline(true);
+  await save.click();
+  await answer(page, 'Continue...');
+  await expect(toast(page).last()).toContainText('We were unable to get the next Purchase Order number.');
+  await closeToast(page);
+  expect(await stored()).toEqual([{ purchaseOrderNumber: '', internalReference: null }]);
+
+  await context.setOffline(false);
+  await save.click();
+  await answer(page, 'Continue...');
+  await expect(toast(page)).toContainText(/Purchase Order \d{10} saved successfully/);
+  await expect(list(page)).toBeVisible();
+  expect(await stored()).toEqual([
+    { purchaseOrderNumber: expect.stringMatching(/^\d{10}$/), internalReference: 'Gate 4' },
+  ]);
+});
+
+test("an order's latest version replaces what was changed here, and holds each line once", async ({ page, server }) => {
+  const line = {
+    ...{ id: 70, itemDueDate: '2026-04-01', contractNumber: '1042', voNumber: 0, itemRef: 'SAND', units: 'BAG' },
+    ...{ description: 'Building sand', quantityOrdered: 5, itemCostRate: 52, itemVatTotal: 52, itemLineType: 'M' },
+    ...{ itemDiscountPercentage: 0, itemDiscountTotal: 0, itemPurchaseVatCode: 1, text: '', rowVersion: 2 },
+    ...{ itemPlantDuration: PurchaseOrderPlantDuration.notDuration, plantHireQuantity: 0 },
+    contractType: ContractType.quoted,
+  };
+  server.office.booksOf(1).purchaseOrders.push({
+    ...{ id: 9, poNumber: '0000000815', poDate: '2026-03-27', headerDueDate: '2026-04-01', supplierRef: 'CALDERAG' },
+    ...{ siteReference: '', siteAddress1: '', siteAddress2: '', siteTown: '', siteCounty: '', sitePostcode: '' },
+    ...{ internalRef: 'From the office', emailAddress: '', documentChecked: true, note: '', rowVersion: 2 },
+    contractType: ContractType.quoted,
+    details: [line],
+  });
+  await openStoredOrder(page);
+  await execute(page, 'UPDATE NewPurchaseOrder SET serverId = 9, rowVersion = 1');
+  await execute(page, "UPDATE NewPurchaseOrderLine SET serverId = CASE uuid WHEN 'sand' THEN 70 ELSE 71 END");
+  await pressBackKey(page);
+
+  const latest = list(page).getByRole('button', { name: 'Get Latest' });
+  const { y } = (await list(page).getByText('0000000815').boundingBox())!;
+  await expect(async () => {
+    await drag(page, y + 5, 100, 220);
+    await latest.click({ timeout: 1000 });
+  }).toPass();
+  await answer(page, 'Download');
+  await expect(toast(page)).toContainText('You can now re-apply your edits');
+  expect(
+    await execute(page, 'SELECT uuid, quantity, netTotal, vatAmount, grossTotal FROM NewPurchaseOrderLine'),
+  ).toEqual([{ uuid: 'sand', quantity: 5, netTotal: 260, vatAmount: 52, grossTotal: 312 }]);
 });
