@@ -1,7 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import {
-  type InfiniteScrollCustomEvent,
-  IonButton,
   IonButtons,
   IonContent,
   IonHeader,
@@ -15,10 +13,9 @@ import {
   IonSpinner,
   IonTitle,
   IonToolbar,
-  ModalController,
-  Platform,
 } from '@ionic/angular';
-import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
+import { GrowingList } from '../../components/growing-list';
+import { MarloCloseButtonComponent } from '../../components/mlo-close-button/mlo-close-button.component';
 import { MarloDatabaseService } from '../../services/local-storage/marlo-database.service';
 import type { SchemaStep } from '../../services/local-storage/schema-step';
 import { SchemaUpdater } from '../../services/local-storage/schema-updater';
@@ -27,7 +24,6 @@ import { SchemaUpdater } from '../../services/local-storage/schema-updater';
 @Component({
   selector: 'app-schema-upgrades',
   imports: [
-    IonButton,
     IonButtons,
     IonContent,
     IonHeader,
@@ -41,20 +37,20 @@ import { SchemaUpdater } from '../../services/local-storage/schema-updater';
     IonSpinner,
     IonTitle,
     IonToolbar,
-    MarloIconComponent,
+    MarloCloseButtonComponent,
   ],
   templateUrl: './schema-upgrades.page.html',
   styleUrl: './schema-upgrades.page.css',
 })
 export class SchemaUpgradesPage {
   private readonly database = inject(MarloDatabaseService);
-  private readonly modals = inject(ModalController);
 
-  protected readonly isIos = inject(Platform).is('ios');
   protected readonly upgrades = signal<readonly SchemaStep[] | null>(null);
-  private readonly shownRows = signal(20);
-  protected readonly displayedUpgrades = computed(() => this.upgrades()?.slice(0, this.shownRows()) ?? []);
-  protected readonly allShown = computed(() => this.displayedUpgrades().length === (this.upgrades()?.length ?? 0));
+  protected readonly list = new GrowingList(
+    computed(() => this.upgrades() ?? []),
+    20,
+    10,
+  );
 
   constructor() {
     void this.load();
@@ -62,14 +58,5 @@ export class SchemaUpgradesPage {
 
   private async load(): Promise<void> {
     this.upgrades.set(SchemaUpdater.getCompletedUpdates(await this.database.getSchemaVersion()));
-  }
-
-  protected doScroll(event: InfiniteScrollCustomEvent): void {
-    this.shownRows.update(rows => rows + 10);
-    void event.target.complete();
-  }
-
-  protected dismiss(): void {
-    void this.modals.dismiss();
   }
 }

@@ -20,6 +20,7 @@ import {
   Platform,
 } from '@ionic/angular';
 import { environment } from '../../../../environments/environment';
+import { MarloCloseButtonComponent } from '../../../components/mlo-close-button/mlo-close-button.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { type RelayError, unknownDate } from '../../../infrastructure/classes/relay-error';
 import { endpointContext } from '../../../infrastructure/enums/endpoint';
@@ -59,6 +60,7 @@ import { buildEmailBody, momentOf } from './support-report';
     IonSpinner,
     IonTitle,
     IonToolbar,
+    MarloCloseButtonComponent,
     MarloIconComponent,
   ],
   templateUrl: './relay-errors.page.html',
@@ -84,7 +86,7 @@ export class RelayErrorsPage {
   private readonly questions = inject(MarloAlertService);
   private readonly toasts = inject(MarloToastsService);
 
-  protected readonly isIos = this.platform.is('ios');
+  private readonly isIos = this.platform.is('ios');
   protected readonly isMasked = signal(true);
   protected readonly relayErrors = signal<readonly RelayError[]>([]);
 
@@ -149,7 +151,7 @@ export class RelayErrorsPage {
     const question = 'Are you sure you want to clear the error log?';
     if (!(await this.questions.ask('Clear Error Log', question, 'Clear', 'danger'))) return;
     await this.errors.deleteAll();
-    await this.dismiss();
+    await this.modals.dismiss();
   }
 
   protected async call(): Promise<void> {
@@ -222,10 +224,6 @@ export class RelayErrorsPage {
     } catch (error) {
       console.error('ERROR LOG - The mail app did not open:', error);
     }
-  }
-
-  protected async dismiss(): Promise<void> {
-    await this.modals.dismiss();
   }
 
   /** Gives what was typed, if anything could be, unless the user has declined. */

@@ -1,0 +1,26 @@
+import { Component, ElementRef, inject } from '@angular/core';
+import { IonButton, Platform } from '@ionic/angular';
+import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
+
+/** Closes the modal in whose toolbar it stands, without an answer. */
+@Component({
+  selector: 'mlo-close-button',
+  imports: [IonButton, MarloIconComponent],
+  template: `
+    <ion-button aria-label="Close" (click)="close()">
+      @if (isIos) {
+        Close
+      } @else {
+        <mlo-icon slot="icon-only" name="close" />
+      }
+    </ion-button>
+  `,
+})
+export class MarloCloseButtonComponent {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  protected readonly isIos = inject(Platform).is('ios');
+
+  protected close(): void {
+    void this.element.closest('ion-modal')?.dismiss();
+  }
+}
