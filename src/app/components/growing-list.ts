@@ -21,6 +21,10 @@ export class GrowingList<T> {
     void target.complete();
   }
 
+  showAll(): void {
+    this.count.set(this.rows().length);
+  }
+
   startOver(): void {
     this.count.set(this.first);
   }

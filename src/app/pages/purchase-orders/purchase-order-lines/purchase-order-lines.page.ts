@@ -1,5 +1,5 @@
 import { CurrencyPipe, DecimalPipe } from '@angular/common';
-import { Component, computed, inject, signal } from '@angular/core';
+import { afterNextRender, Component, computed, inject, Injector, signal, viewChild } from '@angular/core';
 import {
   IonButton,
   IonContent,
@@ -70,12 +70,14 @@ export class PurchaseOrderLinesPage {
   private readonly alerts = inject(MarloAlertService);
   private readonly companies = inject(MarloCompanyService);
   private readonly contracts = inject(MarloContractService);
+  private readonly injector = inject(Injector);
   private readonly modals = inject(MarloModalService);
   private readonly orders = inject(MarloPurchaseOrderService);
   private readonly platform = inject(Platform);
   private readonly suppliers = inject(MarloSupplierService);
   private readonly toasts = inject(MarloToastsService);
   private readonly once = oneAtATime();
+  private readonly content = viewChild.required(IonContent);
 
   protected readonly purchaseOrder = this.orders.currentPurchaseOrder;
   protected readonly approvalsEnabled = inject(MarloIdentityService).approvalsAvailable;
@@ -112,17 +114,21 @@ export class PurchaseOrderLinesPage {
   protected addLine(): Promise<void> {
     return this.once(async () => {
       const line = await this.newLine(this.purchaseOrder()!);
-      if (line) await this.edit(line);
+      if (!line || !(await this.edit(line))) return;
+      this.list.showAll();
+      afterNextRender(() => void this.content().scrollToBottom(300), { injector: this.injector });
     });
   }
 
   protected openLine(line: PurchaseOrderLine): Promise<void> {
-    return this.once(() => this.edit(line));
+    return this.once(async () => void (await this.edit(line)));
   }
 
-  private async edit(line: PurchaseOrderLine): Promise<void> {
+  private async edit(line: PurchaseOrderLine): Promise<boolean> {
     const finished = await this.editLine(line);
-    if (finished && !this.purchaseOrder()!._hasBeenSent) this.orders.edit(order => putLine(order, finished));
+    if (!finished || this.purchaseOrder()!._hasBeenSent) return false;
+    this.orders.edit(order => putLine(order, finished));
+    return true;
   }
 
   /** Gives the finished line; nothing when the user has closed the editor in any other way than by "Done". */
