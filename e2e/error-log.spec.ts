@@ -1,6 +1,7 @@
 import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
 import { expect, test } from './journey.ts';
 import { startAs } from './sign-in.ts';
+import { goToExamples } from './widgets/examples.ts';
 
 test.use({ app: 'dist/examples/browser' });
 
@@ -12,10 +13,7 @@ test('the error log keeps what failed without a word, until the user clears it',
   await expect.poll(() => server.received(Endpoint.versionCheck).length).toBe(2);
   await expect(page.locator('app-toast')).toHaveCount(0);
 
-  await page.evaluate(() => {
-    history.pushState(null, '', '/examples');
-    dispatchEvent(new PopStateEvent('popstate'));
-  });
+  await goToExamples(page);
   await page.getByRole('button', { name: 'Error Log' }).click();
   const log = page.locator('app-relay-errors');
   await log.getByText('Getting Server Version').click();

@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import { test as journey } from '../journey.ts';
 
 /** Journeys over the page of widget examples, which only the development build has: `npm run build:examples`. */
@@ -8,5 +9,14 @@ export const test = journey.extend({
     await use(page);
   },
 });
+
+/** Without loading the app anew: its user stays signed in, in the current company. */
+export async function goToExamples(page: Page): Promise<void> {
+  await page.evaluate(() => {
+    history.pushState(null, '', '/examples');
+    dispatchEvent(new PopStateEvent('popstate'));
+  });
+  await page.locator('app-examples').waitFor();
+}
 
 export { expect } from '@playwright/test';

@@ -1,9 +1,12 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './examples.ts';
+import { startAs } from '../sign-in.ts';
+import { expect, goToExamples, test } from './examples.ts';
 
 const labels = (page: Page) => page.locator('ion-tab-button ion-label');
 
 test('a document opens on its own tabs and keeps them', async ({ page }) => {
+  await startAs(page, 'sarah');
+  await goToExamples(page);
   await page.getByText('Open time sheet').click();
   await expect(page).toHaveURL(/\/tabs\/timeSheetHeader$/);
   await expect(labels(page)).toHaveText(['Time Sheet', 'Lines', 'Notes', 'Photos']);
