@@ -19,5 +19,6 @@ for (const folder of ['home', 'line-types']) {
 
 draw('brimley-light', 'img/brimley-light', 768);
 draw('brimley-dark', 'img/brimley-dark', 768);
+draw('notfound', 'img/notfound', 384);
 draw('appicon', 'img/appicon', 512);
 draw('favicon', 'icon/favicon', 64);

@@ -29,6 +29,8 @@ export {
   faPlus,
   faReply,
   faSearch,
+  faSearchMinus,
+  faSearchPlus,
   faSyncAlt,
   faTasks,
   faThumbsUp,

@@ -23,8 +23,8 @@ export default [
       { path: 'timeSheetLines/line', loadComponent: notReady, data: { title: 'Line' } },
       { path: 'purchaseOrderHeader', loadComponent: purchaseOrderHeader },
       { path: 'purchaseOrderLines', loadComponent: purchaseOrderLines },
-      { path: 'notes', loadComponent: notReady, data: { title: 'Notes' } },
-      { path: 'gallery', loadComponent: notReady, data: { title: 'Photos' } },
+      { path: 'notes', loadComponent: () => import('../notes/notes.page').then(m => m.NotesPage) },
+      { path: 'gallery', loadComponent: () => import('../gallery/gallery.page').then(m => m.GalleryPage) },
     ],
   },
 ] satisfies Routes;

@@ -1,0 +1,47 @@
+import { Directive, ElementRef, inject, output } from '@angular/core';
+
+const holdTime = 500;
+/** A finger never lies quite still. */
+const tolerance = 10;
+
+/** Tells of a finger that stays on the element. The tap that ends the press is no tap. */
+@Directive({
+  selector: '[mloLongPress]',
+  host: {
+    '(pointerdown)': 'begin($event)',
+    '(pointermove)': 'move($event)',
+    '(pointerup)': 'end()',
+    '(pointercancel)': 'end()',
+    '(pointerleave)': 'end()',
+    '(contextmenu)': '$event.preventDefault()',
+  },
+})
+export class LongPressDirective {
+  readonly mloLongPress = output();
+
+  private timer?: ReturnType<typeof setTimeout>;
+  private start = { x: 0, y: 0 };
+  private wasLong = false;
+
+  constructor() {
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    element.addEventListener('click', event => this.wasLong && event.stopImmediatePropagation(), { capture: true });
+  }
+
+  protected begin({ x, y }: PointerEvent): void {
+    this.wasLong = false;
+    this.start = { x, y };
+    this.timer = setTimeout(() => {
+      this.wasLong = true;
+      this.mloLongPress.emit();
+    }, holdTime);
+  }
+
+  protected move({ x, y }: PointerEvent): void {
+    if (Math.hypot(x - this.start.x, y - this.start.y) > tolerance) this.end();
+  }
+
+  protected end(): void {
+    clearTimeout(this.timer);
+  }
+}

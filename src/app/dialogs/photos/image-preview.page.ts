@@ -1,0 +1,79 @@
+import { Component, type ElementRef, inject, input, signal, viewChild } from '@angular/core';
+import { IonButton, Platform } from '@ionic/angular';
+import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
+import { closesOwnModal } from '../../components/own-modal';
+
+const fitted = 1;
+const closest = 5;
+
+/** One photo on the whole screen, in a modal of the class "mlo-transparent". */
+@Component({
+  selector: 'app-image-preview',
+  imports: [IonButton, MarloIconComponent],
+  template: `
+    <div class="actions">
+      <ion-button fill="clear" [color]="color()" aria-label="Close" (click)="close()">
+        @if (isIos) {
+          Close
+        } @else {
+          <mlo-icon slot="icon-only" name="close" />
+        }
+      </ion-button>
+      <ion-button fill="clear" [color]="color()" aria-label="Zoom out" (click)="zoom(false)">
+        <mlo-icon slot="icon-only" [name]="['fas', 'search-minus']" />
+      </ion-button>
+      <ion-button fill="clear" [color]="color()" aria-label="Zoom in" (click)="zoom(true)">
+        <mlo-icon slot="icon-only" [name]="['fas', 'search-plus']" />
+      </ion-button>
+    </div>
+    <div #view class="view" (touchstart)="pinch($event, true)" (touchmove)="pinch($event)">
+      @if (dataURI()) {
+        <img alt="Photo" [src]="dataURI()" [style.width.%]="ratio() * 100" [style.height.%]="ratio() * 100" />
+      }
+    </div>
+  `,
+  styleUrl: './image-preview.page.css',
+})
+export class ImagePreviewPage {
+  private readonly view = viewChild.required<ElementRef<HTMLElement>>('view');
+  protected readonly isIos = inject(Platform).is('ios');
+  protected readonly close = closesOwnModal();
+
+  /** A JPEG data URL. */
+  readonly dataURI = input('');
+  readonly color = input('primary');
+
+  /** How much larger the photo is than when all of it shows. */
+  protected readonly ratio = signal(fitted);
+  private fingers = 0;
+
+  protected zoom(zoomIn: boolean): void {
+    const { clientWidth, clientHeight } = this.view().nativeElement;
+    this.zoomTo(zoomIn ? closest : fitted, clientWidth / 2, clientHeight / 2);
+  }
+
+  /** One finger moves the photo, which the page's own scrolling does; two change its size. */
+  protected pinch(event: TouchEvent, begins = false): void {
+    const [one, other] = Array.from(event.touches);
+    if (!one || !other) return;
+    event.preventDefault();
+    const distance = Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY);
+    if (!begins) {
+      const { left, top } = this.view().nativeElement.getBoundingClientRect();
+      const middle = [(one.clientX + other.clientX) / 2 - left, (one.clientY + other.clientY) / 2 - top] as const;
+      this.zoomTo(this.ratio() * (distance / this.fingers), ...middle);
+    }
+    this.fingers = distance;
+  }
+
+  /** What lies at this place of the view stays there. */
+  private zoomTo(ratio: number, x: number, y: number): void {
+    const view = this.view().nativeElement;
+    const next = Math.min(Math.max(ratio, fitted), closest);
+    const growth = next / this.ratio();
+    const left = (view.scrollLeft + x) * growth - x;
+    const top = (view.scrollTop + y) * growth - y;
+    this.ratio.set(next);
+    requestAnimationFrame(() => view.scrollTo({ left, top, behavior: 'instant' }));
+  }
+}

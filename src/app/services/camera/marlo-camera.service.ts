@@ -1,0 +1,65 @@
+import { inject, Service } from '@angular/core';
+import { CameraFailReason } from '../../infrastructure/enums/documents';
+import { cropToFill, reducedSize } from '../../infrastructure/utils/picture-size';
+import { Camera } from '../../platform/camera';
+import type { Say } from '../loader/marlo-loader.service';
+
+export type PictureSource = 'camera' | 'library';
+
+/** Takes and chooses pictures, in the one form and size in which documents keep them. */
+@Service()
+export class MarloCameraService {
+  private readonly camera = inject(Camera);
+
+  /** What keeps the app from the camera, if anything. Who says no to the device is not asked again. */
+  async checkPermissions(): Promise<CameraFailReason | null> {
+    if (!(await this.camera.isPresent().catch(() => false))) return CameraFailReason.NoCamera;
+    return this.camera.requestAccess().then(
+      () => null,
+      () => CameraFailReason.NotAuthorised,
+    );
+  }
+
+  /** A picture as a JPEG data URL; null when the user leaves without one, or it can't be read. */
+  async getAndResizePicture(source: PictureSource, say: Say): Promise<string | null> {
+    try {
+      console.log('CAMERASVC: Getting image.');
+      const picture = await (source === 'camera' ? this.camera.take() : this.camera.choose());
+      say('Resizing Image...');
+      return await dataUrlOf(await reduce(picture));
+    } catch (error) {
+      console.log(`CAMERASVC: No image: ${(error as Error).message}`);
+      return null;
+    }
+  }
+}
+
+/** A JPEG within the limits stays as the device made it. */
+async function reduce(picture: Blob): Promise<Blob> {
+  const image = await createImageBitmap(picture);
+  try {
+    const reduced = reducedSize(image);
+    if (!reduced && picture.type === 'image/jpeg') return picture;
+    const { width, height } = reduced ?? image;
+    const { x, y, ...part } = cropToFill(image, { width, height });
+    const canvas = Object.assign(document.createElement('canvas'), { width, height });
+    const context = canvas.getContext('2d')!;
+    context.fillStyle = 'white'; // what is transparent would turn black
+    context.fillRect(0, 0, width, height);
+    context.drawImage(image, x, y, part.width, part.height, 0, 0, width, height);
+    return await new Promise((resolve, reject) =>
+      canvas.toBlob(blob => (blob ? resolve(blob) : reject(new Error('The picture is too big'))), 'image/jpeg'),
+    );
+  } finally {
+    image.close();
+  }
+}
+
+function dataUrlOf(picture: Blob): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(reader.result as string);
+    reader.onerror = () => reject(reader.error!);
+    reader.readAsDataURL(picture);
+  });
+}

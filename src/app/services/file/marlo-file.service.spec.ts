@@ -1,0 +1,37 @@
+import { TestBed } from '@angular/core/testing';
+import { Files } from '../../platform/files';
+import { MarloFileService } from './marlo-file.service';
+
+afterEach(() => document.querySelector('ion-alert')?.remove());
+
+const write = vi.fn(() => Promise.resolve('file:///data/file'));
+const open = vi.fn(() => Promise.resolve());
+const aFile = {
+  fileName: 'Site report 12-3',
+  fileExtension: 'pdf',
+  fileContent: 'QUJD',
+  fileMimeType: 'application/pdf',
+};
+
+beforeEach(() => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  TestBed.configureTestingModule({ providers: [{ provide: Files, useValue: { write, open } }] });
+});
+
+it.each([
+  [{}, 'Site_report_12_3.pdf'],
+  [{ fileName: 'Invoice #12 (May)', fileExtension: '.PDF' }, 'Invoice__12_(May).PDF'],
+  [{ fileName: '../../shared', fileContent: 'data:application/pdf;base64,QUJD' }, '.._.._shared.pdf'],
+])('writes the file under a name that any device takes, and opens it', async (change, name) => {
+  expect(await TestBed.inject(MarloFileService).open({ ...aFile, ...change })).toBe(true);
+  const file = { name, mimeType: 'application/pdf', content: 'QUJD' };
+  expect(write).toHaveBeenLastCalledWith(file);
+  expect(open).toHaveBeenLastCalledWith('file:///data/file', file);
+});
+
+it('tells which files no app opens, as text', async () => {
+  open.mockRejectedValueOnce(new Error('No app'));
+  expect(await TestBed.inject(MarloFileService).open({ ...aFile, fileExtension: '<b>X' })).toBe(false);
+  const message = () => document.querySelector('ion-alert .alert-message');
+  await vi.waitFor(() => expect(message()?.textContent).toContain('supports .<b>x files.'));
+});
