@@ -6,7 +6,9 @@ export interface HttpReply {
   status: number;
   headers: Record<string, string>;
   /** The body, as text. */
-  data: string;
+  readonly data: string;
+  /** The same where it has been read already. */
+  fields?: object;
 }
 
 /** A request that got no good answer: an HTTP status outside the 200s, or no answer at all (then without status). */
@@ -46,8 +48,15 @@ async function sendFromPhone(url: string, data: string, headers: Record<string, 
     connectTimeout: patience, // iOS takes this one for the whole exchange
     readTimeout: patience,
   });
-  const given = reply.data as unknown; // a JSON body arrives parsed, whatever was asked for
-  return { ...reply, data: typeof given === 'string' ? given : JSON.stringify(given) };
+  const given = reply.data as string | object; // a JSON body arrives parsed, whatever was asked for
+  if (typeof given === 'string') return { ...reply, data: given };
+  return {
+    ...reply,
+    fields: given,
+    get data() {
+      return JSON.stringify(given);
+    },
+  };
 }
 
 async function sendFromBrowser(url: string, body: string, headers: Record<string, string>): Promise<HttpReply> {

@@ -3,6 +3,7 @@ import { ContractProjectStatus, ContractType, PurchaseOrderPlantDuration } from 
 import { TableName } from '../enums/table-name';
 import { uuid } from '../utils/uuid';
 import type { Row } from './sql';
+import type { Company } from './company';
 import { code, flag, type Given, number, orNone, orNoneIfEmpty, Table, text } from './table';
 
 /** A contract or quotation, with its variations when they have been loaded. */
@@ -34,9 +35,10 @@ export class Contract {
   /** What pick lists call the contract; its prefix depends on the company. */
   displayText = '';
 
-  static fromDataItem(row: Row, useMinorWorks = false): Contract {
+  static fromDataItem(row: Row, company?: Company): Contract {
     const contract = contractTable.read(row);
-    contract.displayText = (useMinorWorks ? prefixOf(contract) : '') + contract.contractNumber;
+    contract.displayText = (company?.useMinorWorks ? prefixOf(contract) : '') + contract.contractNumber;
+    if (company?.uuid === contract.companyUuid) contract.variationsRefreshed ??= listRefreshed(contract, company);
     return contract;
   }
 
@@ -120,6 +122,11 @@ export function storedFieldsOf(entry: ContractEntry, own: OwnFields): Given<Cont
     projectStatus: (Number(entry.projectStatus) || ContractProjectStatus.won) as ContractProjectStatus,
     ...own,
   };
+}
+
+/** Contracts that came with the list of all have its stamp. */
+function listRefreshed({ projectStatus }: Contract, company: Company): string | null {
+  return projectStatus === ContractProjectStatus.quote ? company.quotesRefreshed : company.contractsRefreshed;
 }
 
 function prefixOf({ contractType }: Contract): string {

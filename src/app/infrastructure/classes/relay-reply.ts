@@ -1,4 +1,5 @@
 import type { DispatchCode, RelayResponseStatusCode } from '../enums/relay';
+import { parseInSteps } from '../utils/json';
 
 /** What every reply of the back office holds beside its own fields. */
 export interface RelayReply {
@@ -8,11 +9,18 @@ export interface RelayReply {
   statusMessage?: string | null;
 }
 
-const parsed = new WeakMap<object, object>();
+/** What the relay sent, and its fields once they have been read: a body can run to many megabytes. */
+interface Body {
+  readonly data: string;
+  fields?: object;
+}
 
-/** The fields of a reply; none when its body is empty. A body is read once, since it can run to many megabytes. */
-export function fieldsOf<T extends object = RelayReply>(reply: { readonly data: string }): Partial<T> {
-  const fields = parsed.get(reply) ?? (reply.data ? (JSON.parse(reply.data) as object) : {});
-  parsed.set(reply, fields);
-  return fields;
+/** The fields of a reply; none when its body is empty. */
+export function fieldsOf<T extends object = RelayReply>({ data, fields }: Body): Partial<T> {
+  return fields ?? (data ? (JSON.parse(data) as Partial<T>) : {});
+}
+
+/** Reads them without holding up the screen. */
+export async function readFields(reply: Body): Promise<void> {
+  if (!reply.fields && reply.data) reply.fields = await parseInSteps(reply.data);
 }

@@ -6,3 +6,9 @@ export function uuid(): string {
   const hex = Array.from(bytes, byte => byte.toString(16).padStart(2, '0')).join('');
   return [hex.slice(0, 8), hex.slice(8, 12), hex.slice(12, 16), hex.slice(16, 20), hex.slice(20)].join('-');
 }
+
+/** Makes UUIDs that lie side by side in an index. Writing thousands of others touches every page of it. */
+export function neighbouringUuids(): () => string {
+  const head = uuid().slice(0, 8);
+  return () => head + uuid().slice(8);
+}

@@ -8,7 +8,7 @@ import {
 } from '../../infrastructure/classes/contract';
 import type { Row } from '../../infrastructure/classes/sql';
 import type { Given, Table } from '../../infrastructure/classes/table';
-import { uuid } from '../../infrastructure/utils/uuid';
+import { neighbouringUuids } from '../../infrastructure/utils/uuid';
 import { MarloDatabaseService } from '../local-storage/marlo-database.service';
 
 /** The children of one parent. */
@@ -34,15 +34,18 @@ export class StoredFamilies {
   private readonly database = inject(MarloDatabaseService);
 
   async compare(contracts: readonly (Given<Contract> & { uuid: string })[]): Promise<ContractFamilies> {
+    const newKey = neighbouringUuids();
     const variations = await this.find(
       contractVariationTable,
       'number',
       contracts.map(contract => ({ parentKey: contract.uuid, children: contract.variations })),
+      newKey,
     );
     const items = await this.find(
       contractVariationItemReferenceTable,
       'itemReference',
       childrenOf(variations).map(variation => ({ parentKey: variation.uuid, children: variation.itemReferences })),
+      newKey,
     );
     return { variations, items };
   }
@@ -51,6 +54,7 @@ export class StoredFamilies {
     table: Table<T, C>,
     name: C & keyof T,
     families: readonly Family<T>[],
+    newKey: () => string,
   ): Promise<ComparedFamily<T>[]> {
     const parentKeys = families.map(({ parentKey }) => parentKey);
     const { sql, values } = table.selectWhere(table.parentColumn, parentKeys);
@@ -60,7 +64,7 @@ export class StoredFamilies {
       const left = [...stored];
       const takeKey = (child: Given<T>) => {
         const i = left.findIndex(row => String(row[name] ?? '') === String(child[name] ?? ''));
-        return i < 0 ? uuid() : String(left.splice(i, 1)[0]![table.key]);
+        return i < 0 ? newKey() : String(left.splice(i, 1)[0]![table.key]);
       };
       const known = (children ?? []).map(child => ({
         ...child,

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import {
+  type Contract,
   type ContractEntry,
   contractTable,
   contractVariationItemReferenceTable,
@@ -41,22 +42,24 @@ export class ContractList {
 
   private async rowsOf(
     entries: readonly ContractEntry[],
-    { company, askedAt, keysOf }: Download,
+    { company, keysOf }: Download,
     quoteMode: boolean,
   ): Promise<DownloadedRows[]> {
-    await this.deleteUnreachableItems();
+    await this.prepare();
     const stored = contractsOf(company.uuid, quoteMode);
     const keys = await keysOf(contractTable, stored, 'contractNumber', 'contractType');
-    const contracts = entries.map(entry =>
-      storedFieldsOf(entry, {
-        uuid: keys.take(entry.contractNumber, entry.contractType),
-        companyUuid: company.uuid,
-        variationsRefreshed: askedAt,
-      }),
-    );
+    const contracts: Given<Contract>[] = [];
     const changed: ContractFamilies = { variations: [], items: [] };
-    for (const some of chunks(contracts, contractsPerStep)) {
-      const { variations, items } = await this.families.compare(some);
+    for (const some of chunks(entries, contractsPerStep)) {
+      const next = some.map(entry =>
+        storedFieldsOf(entry, {
+          uuid: keys.take(entry.contractNumber, entry.contractType),
+          companyUuid: company.uuid,
+          variationsRefreshed: null, // as the list itself: what stays the same need not be written for it
+        }),
+      );
+      contracts.push(...next);
+      const { variations, items } = await this.families.compare(next);
       const known = new Set(variations.flatMap(family => family.stored.map(({ uuid }) => uuid)));
       await this.writeUnreachable(items.filter(({ parentKey }) => !known.has(parentKey)));
       changed.variations.push(...variations.filter(family => differs(contractVariationTable, family)));
@@ -76,8 +79,10 @@ export class ContractList {
     if (items.length) await this.database.executeSQL(sql, values);
   }
 
-  /** A download that was cut short has left some, and so have variations that are no more. */
-  private async deleteUnreachableItems(): Promise<void> {
+  private async prepare(): Promise<void> {
+    for (const { name, parentColumn } of [contractVariationTable, contractVariationItemReferenceTable])
+      await this.database.executeSQL(`CREATE INDEX IF NOT EXISTS ${name}Parent ON ${name} (${parentColumn})`);
+    // A download that was cut short has left items without a variation, and so have variations that are no more.
     await this.database.executeSQL(
       `DELETE FROM ${TableName.itemReference} WHERE contractVariationUuid NOT IN (SELECT uuid FROM ${TableName.variation})`,
     );

@@ -120,9 +120,9 @@ export class MarloContractService {
   }
 
   private async read({ condition, values }: Rows, reading: ContractReading): Promise<Contract[]> {
-    const useMinorWorks = this.companies.currentCompany()?.useMinorWorks;
+    const company = this.companies.currentCompany();
     const rows = await this.database.executeSQL(`SELECT * FROM ${contractTable.name} WHERE ${condition}`, values);
-    const contracts = rows.map(row => Contract.fromDataItem(row, useMinorWorks));
+    const contracts = rows.map(row => Contract.fromDataItem(row, company));
     if (reading.skipChildCollections) return contracts;
     const byUuid = new Map(contracts.map(contract => [contract.uuid, contract]));
     for (const variation of await this.readVariations([...byUuid.keys()], reading))

@@ -94,8 +94,7 @@ it('downloads one contract for them, and takes nothing else of it', async () => 
   const refreshed = await variations.refreshPickList(bridge.uuid, false);
   expect(shown(refreshed)).toEqual([[3, '3 - Ramp']]);
   expect(refreshed.refreshDate! > '2026-01-01T00:00:00.000Z').toBe(true);
-  expect(answer.mock.lastCall![1]).toMatchObject({ companyId: 1, contractNumber: '12' });
-  expect(answer.mock.lastCall![1]).not.toHaveProperty('quoteMode');
+  expect(answer.mock.lastCall![1]).toMatchObject({ companyId: 1, contractNumber: '12', quoteMode: undefined });
   expect(await contracts.getOne(bridge.uuid)).toMatchObject({
     clientName: ' ',
     startDate: null,

@@ -186,8 +186,8 @@ describe('the employees', () => {
     const keys = before!.paymentsAndDeductions.map(({ uuid }) => uuid);
     expect(before!.paymentsAndDeductions[0]!.rate).toBe(12.75);
     expect(stored.paymentsAndDeductions.map(({ rate, uuid }) => [rate, keys.indexOf(uuid)])).toEqual([
-      [13, 0],
       [0, -1],
+      [13, 0],
     ]);
     await download();
     expect(await database.executeSQL('SELECT * FROM EmployeePayCode')).toEqual([]);

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Platform } from '@ionic/angular';
 import { environment } from '../../../environments/environment';
 import type { Identity } from '../../infrastructure/classes/identity';
-import { fieldsOf, type RelayReply } from '../../infrastructure/classes/relay-reply';
+import { fieldsOf, readFields, type RelayReply } from '../../infrastructure/classes/relay-reply';
 import { Endpoint, endpointName } from '../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { html, type Html } from '../../infrastructure/utils/html';
@@ -68,6 +68,7 @@ export class MarloRelayService {
     try {
       const reply = await this.http.post(url, await this.withVersion(payload), await this.headers(endpoint, identity));
       console.log('RELAY SVC: Response received!');
+      await readFields(reply);
       failure = refusalIn(reply);
       if (!failure) return reply;
     } catch (error) {

@@ -1,0 +1,19 @@
+import { parseInSteps } from './json';
+
+const entry = { texts: ['a "[,]" \\', '\\"', 'Zoë\n'], deep: [{ list: [1, [2.5], {}] }], none: null };
+
+it.each<[string, object]>([
+  ['nothing', {}],
+  ['short lists among other things', { a: 1, first: [entry, entry], b: { c: [1, 2], d: ',' }, second: [], last: [0] }],
+  [
+    'a list of many steps',
+    { before: 'x', list: Array.from({ length: 15_000 }, (_, id) => ({ id, ...entry })), after: [1] },
+  ],
+])('reads %s', async (_, value) => {
+  expect(await parseInSteps(JSON.stringify(value))).toEqual(value);
+  expect(await parseInSteps(JSON.stringify(value, null, 1))).toEqual(value);
+});
+
+it.each(['', '{"a":[1,2', '{"a":[1 2]}', '{"a":"', '{"a":[{]}', '<html>'])('refuses %j', async text => {
+  await expect(parseInSteps(text)).rejects.toThrow(SyntaxError);
+});
