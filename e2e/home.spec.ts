@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { execute } from './database.ts';
-import { expect, test } from './journey.ts';
+import { expect, goWithin, test } from './journey.ts';
 import { startAs } from './sign-in.ts';
 
 const pressBackKey = (page: Page) => page.evaluate(() => document.dispatchEvent(new CustomEvent('backbutton')));
@@ -27,10 +27,7 @@ test('every address of the app shows its page', async ({ page }) => {
     ...['deliveryHeader', 'deliveryLines', 'timeSheetHeader', 'timeSheetLines'].map(tab => `tabs/${tab}`),
     ...['purchaseOrderHeader', 'purchaseOrderLines', 'notes', 'gallery'].map(tab => `tabs/${tab}`),
   ]) {
-    await page.evaluate(address => {
-      history.pushState(null, '', address);
-      dispatchEvent(new PopStateEvent('popstate'));
-    }, `/${path}`);
+    await goWithin(page, `/${path}`);
     await expect(page.locator('.ion-page:not(.ion-page-hidden) ion-title').last(), path).toBeVisible();
     await expect(page).toHaveURL(`/${path}`);
   }
@@ -41,6 +38,11 @@ test('the back key leads home, also from a page that the app came back to', asyn
   await expect(page.locator('ion-title', { hasText: 'Settings' })).toBeVisible();
   await pressBackKey(page);
   await expect(page.getByRole('button', { name: 'Get Started' })).toBeVisible();
+});
+
+test('an app that has lost its memory starts at home where a document was open', async ({ page }) => {
+  await page.goto('/tabs/notes');
+  await expect(page).toHaveURL(/home/);
 });
 
 test('who comes back finds the menu where it was, and with what has changed meanwhile', async ({ page }) => {

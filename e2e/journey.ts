@@ -1,4 +1,4 @@
-import { test as base, type ConsoleMessage, expect } from '@playwright/test';
+import { test as base, type ConsoleMessage, expect, type Page } from '@playwright/test';
 import { activationCodeOf } from '../back-office/areas/devices.ts';
 import { type PracticeServer, startPracticeServer } from '../back-office/server.ts';
 
@@ -47,6 +47,14 @@ function secretsOf({ office, requests }: PracticeServer): string[] {
   const passwords = office.users.flatMap(({ password }) => [password, activationCodeOf(password)]);
   const typed = requests.map(({ body }) => body['activationCode']).filter(code => typeof code === 'string' && code);
   return [...office.devices.keys(), 'U2FsdGVkX1', ...passwords, ...(typed as string[])];
+}
+
+/** Goes to an address of the app without starting it anew. */
+export async function goWithin(page: Page, path: string): Promise<void> {
+  await page.evaluate(address => {
+    history.pushState(null, '', address);
+    dispatchEvent(new PopStateEvent('popstate'));
+  }, path);
 }
 
 export { expect } from '@playwright/test';

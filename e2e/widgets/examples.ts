@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { test as journey } from '../journey.ts';
+import { goWithin, test as journey } from '../journey.ts';
 
 /** Journeys over the page of widget examples, which only the development build has: `npm run build:examples`. */
 export const test = journey.extend({
@@ -12,10 +12,7 @@ export const test = journey.extend({
 
 /** Without loading the app anew: its user stays signed in, in the current company. */
 export async function goToExamples(page: Page): Promise<void> {
-  await page.evaluate(() => {
-    history.pushState(null, '', '/examples');
-    dispatchEvent(new PopStateEvent('popstate'));
-  });
+  await goWithin(page, '/examples');
   await page.locator('app-examples').waitFor();
 }
 
