@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
 import { execute } from './database.ts';
+import { pullDown } from './gestures.ts';
 import { expect, test } from './journey.ts';
 import { fillIn, startAs } from './sign-in.ts';
 
@@ -104,13 +105,7 @@ test('pulling the list of companies down brings what the back office has now', a
   await expect(companies).toHaveCount(2);
 
   server.office.companies[0]!.companyName = 'Zeta Construction Ltd';
-  await page.mouse.move(200, 300);
-  await page.mouse.down();
-  for (let y = 300; y <= 600; y += 20) {
-    await page.mouse.move(200, y);
-    await page.waitForTimeout(16);
-  }
-  await page.mouse.up();
+  await pullDown(page);
   await expect(companies.last()).toHaveAccessibleName('Zeta Construction Ltd');
   await expect(companies.last()).toBeChecked();
 });

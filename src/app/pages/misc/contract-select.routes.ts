@@ -1,5 +1,5 @@
 import type { Routes } from '@angular/router';
 
-const notReady = () => import('./not-ready/not-ready.page').then(m => m.NotReadyPage);
-
-export default [{ path: '', loadComponent: notReady, data: { title: 'Default Contract' } }] satisfies Routes;
+export default [
+  { path: '', loadComponent: () => import('./contract-select/contract-select.page').then(m => m.ContractSelectPage) },
+] satisfies Routes;

@@ -1,0 +1,30 @@
+import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
+import { pullDown } from './gestures.ts';
+import { expect, test } from './journey.ts';
+import { startAs } from './sign-in.ts';
+
+test('a user chooses the contract that documents start from, and to be asked again', async ({ page, server }) => {
+  await startAs(page, 'sarah');
+  const home = page.locator('app-home');
+  await home.getByText('Default Contract').click();
+  const settings = page.locator('app-contract-select');
+  await expect(settings.getByText('Leave off')).toBeVisible();
+  await settings.getByRole('switch').click();
+  await expect(settings.getByText('Last Updated: (unknown)')).toBeVisible();
+  await expect(settings.getByText('- Purchase Orders')).toBeVisible();
+
+  await pullDown(page);
+  await expect(settings.getByText('Leave off')).toBeVisible(); // nothing was chosen
+  await settings.getByRole('switch').click();
+  await expect(settings.getByText('Last Updated: Just now')).toBeVisible();
+  await settings.locator('.page').evaluate(list => list.scrollTo(0, 800));
+  await settings.getByRole('radio', { name: 'M5001' }).click();
+  await pullDown(page); // only scrolls
+
+  await settings.locator('ion-back-button').click();
+  await home.getByText('M5001').click();
+  await settings.getByRole('switch').click();
+  await settings.locator('ion-back-button').click();
+  await expect(home.getByText('Always Ask')).toBeVisible();
+  expect(server.received(Endpoint.getContracts)).toHaveLength(1);
+});
