@@ -46,6 +46,7 @@ const openOverlay =
     MarloIconComponent,
   ],
   templateUrl: './app.component.html',
+  host: { '(document:didDismiss)': 'overlayClosed()' },
 })
 export class AppComponent {
   private readonly navigation = inject(NavController);
@@ -62,9 +63,11 @@ export class AppComponent {
     setAssetPath(document.baseURI); // toolkit icons are read from the app's own "svg" folder
 
     const { backButton } = inject(Platform);
-    // An overlay that the back button may not close stays; without this the page below it would go back instead.
+    // The toolkit leaves an overlay alone that a tap beside it does not close, and would take the page below back instead.
     backButton.subscribeWithPriority(aboveThePages, next => {
-      if (!document.querySelector(openOverlay)) next();
+      const topmost = Array.from(document.querySelectorAll(openOverlay)).at(-1);
+      if (!topmost) next();
+      else if (topmost.matches('ion-modal')) void topmost.dismiss(); // unless it may not close
     });
     backButton.subscribeWithPriority(belowThePages, () => {
       if (!this.outlet().canGoBack()) this.leaveFirstPage();
@@ -73,6 +76,15 @@ export class AppComponent {
 
   protected goHome(): void {
     void this.navigation.navigateRoot('/home');
+  }
+
+  /** The toolkit leaves the page hidden from screen readers when one overlay closes while another is still fading. */
+  protected overlayClosed(): void {
+    queueMicrotask(() => {
+      if (document.querySelector(openOverlay)) return;
+      document.getElementById('main-content')?.removeAttribute('aria-hidden');
+      document.body.classList.remove('backdrop-no-scroll');
+    });
   }
 
   private leaveFirstPage(): void {

@@ -48,6 +48,14 @@ export class MarloModalService {
     return modal.dismiss(data, role);
   }
 
+  /** Closes whatever lies over the page, as the back key would. False when something has to be answered first. */
+  async clearPage(): Promise<boolean> {
+    for (let modal = await this.getTop(); modal; modal = await this.getTop()) {
+      if (!(await modal.dismiss())) return false;
+    }
+    return true;
+  }
+
   getTop(): Promise<HTMLIonModalElement | undefined> {
     return this.modals.getTop();
   }

@@ -1,6 +1,7 @@
 import { computed, inject, Service, type Signal, signal } from '@angular/core';
 import { NavController } from '@ionic/angular';
 import { TabsMode } from '../../infrastructure/enums/documents';
+import { MarloModalService } from '../modal/marlo-modal.service';
 import type { OpenDocument } from './open-document';
 
 /** The first two tabs of a document, which depend on its family. */
@@ -24,6 +25,7 @@ type TabbedFamily = keyof typeof documentTabs;
 
 @Service()
 export class MarloTabsService {
+  private readonly modals = inject(MarloModalService);
   private readonly navigation = inject(NavController);
   private readonly opened = signal<{ mode: TabbedFamily; document: Signal<OpenDocument | undefined> } | null>(null);
 
@@ -51,6 +53,7 @@ export class MarloTabsService {
   /** Asked on every way out of the tabs. */
   async mayClose(): Promise<boolean> {
     finishTyping();
+    if (!(await this.modals.clearPage())) return false;
     return (await this.document()?.mayLeave()) ?? true;
   }
 
