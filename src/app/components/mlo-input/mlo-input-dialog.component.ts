@@ -31,6 +31,7 @@ export class MarloInputDialogComponent {
   readonly type = input<ValueType>('currency');
   readonly symbol = input('');
   readonly placeholder = input('Enter...');
+  readonly min = input<number>();
   readonly clear = input(false, { transform: booleanAttribute });
   /** The colour of the confirming button. */
   readonly cssClass = input<string>();
@@ -42,7 +43,10 @@ export class MarloInputDialogComponent {
 
   protected readonly isNumeric = computed(() => this.type() !== 'text' && this.type() !== 'email');
   /** The pad for decimals has the largest keys, but on an iPhone no minus sign. */
-  protected readonly inputMode = computed(() => (this.type() === 'number' ? undefined : 'decimal'));
+  protected readonly inputMode = computed(() => {
+    const mayBeNegative = this.type() === 'number' && !(this.min()! >= 0);
+    return mayBeNegative ? undefined : 'decimal';
+  });
   protected readonly hint = computed(() =>
     stringIsNullOrEmpty(this.value()) ? this.placeholder() : String(this.value()),
   );

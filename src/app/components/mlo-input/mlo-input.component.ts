@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, numberAttribute, output } from '@angular/core';
 import { formatDate, readDate } from '../../infrastructure/utils/dates';
 import { MarloModalService } from '../../services/modal/marlo-modal.service';
 import { MarloWheelPickerService } from '../mlo-wheel-picker/mlo-wheel-picker.service';
@@ -21,6 +21,8 @@ export class MarloInputComponent<T extends FieldValue> {
   readonly type = input<FieldType>('text');
   readonly value = input<T>();
   readonly placeholder = input('Enter...');
+  /** The smallest number that makes sense. From 0 on, the editor can do with the largest keys. */
+  readonly min = input(undefined, { transform: numberAttribute });
   readonly color = input<string>();
   readonly disabled = input(false, { transform: booleanAttribute });
   readonly readonly = input(false, { transform: booleanAttribute });
@@ -68,6 +70,7 @@ export class MarloInputComponent<T extends FieldValue> {
           symbol: type === 'percent' ? '%' : '£',
           value: type === 'currency' ? this.displayedValue() : this.value(),
           title: this.title(),
+          min: this.min(),
           placeholder: this.placeholder() || 'Enter...',
           clear: this.clear(),
         },

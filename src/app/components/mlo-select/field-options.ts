@@ -2,6 +2,11 @@ import { signal } from '@angular/core';
 import type { PickListItem } from '../../infrastructure/classes/pick-list-item';
 import type { PickListRefreshPackage } from '../../infrastructure/classes/pick-list-refresh-package';
 
+/** The field whose open list the user has pulled down. */
+export interface PulledField {
+  updateOptions(refreshed: PickListRefreshPackage): Promise<void>;
+}
+
 /** What a pick-list field offers: the options on the device, or newer ones once the user has pulled the open list down. */
 export class FieldOptions {
   private readonly current = signal<readonly PickListItem[] | undefined>(undefined);
@@ -17,7 +22,7 @@ export class FieldOptions {
   }
 
   /** For the field's `refreshOptions`. */
-  async refresh(field: { updateOptions: (refreshed: PickListRefreshPackage) => Promise<void> }): Promise<void> {
+  async refresh(field: PulledField): Promise<void> {
     const refreshed = await this.download();
     if (refreshed) await field.updateOptions(refreshed);
   }
