@@ -1,9 +1,7 @@
-import type { Page } from '@playwright/test';
+import { pressBackKey } from './actions.ts';
 import { execute } from './database.ts';
 import { expect, goWithin, test } from './journey.ts';
 import { startAs } from './sign-in.ts';
-
-const pressBackKey = (page: Page) => page.evaluate(() => document.dispatchEvent(new CustomEvent('backbutton')));
 
 test('a new device is set up, and its user welcomed', async ({ page, server }) => {
   await page.goto('/');

@@ -1,6 +1,7 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
 import { ContractType, PurchaseOrderPlantDuration } from '../src/app/infrastructure/enums/orders.ts';
+import { alert, answer, choose, closeToast, drag, pressBackKey, swipe, toast } from './actions.ts';
 import { execute } from './database.ts';
 import { expect, test } from './journey.ts';
 import { startAs } from './sign-in.ts';
@@ -8,45 +9,10 @@ import { startAs } from './sign-in.ts';
 const list = (page: Page) => page.locator('app-purchase-order-list');
 const header = (page: Page) => page.locator('app-purchase-order-header');
 const lines = (page: Page) => page.locator('app-purchase-order-lines');
-const alert = (page: Page) => page.locator('ion-alert');
-const toast = (page: Page) => page.locator('app-toast');
-const pressBackKey = (page: Page) => page.evaluate(() => document.dispatchEvent(new CustomEvent('backbutton')));
 
 async function openList(page: Page): Promise<void> {
   await startAs(page, 'sarah');
   await page.locator('app-home').getByText('Purchase Orders', { exact: true }).click();
-}
-
-async function choose(page: Page, title: string, option: string): Promise<void> {
-  await page.getByRole('button', { name: `${title}:` }).click();
-  const options = page.locator('app-mlo-select-dialog');
-  await options.locator('label', { hasText: option }).click();
-  await options.getByRole('button', { name: /^(OK|Select)$/ }).click();
-}
-
-async function answer(page: Page, button: string): Promise<void> {
-  await alert(page).getByRole('button', { name: button, exact: true }).click();
-  await expect(alert(page)).toHaveCount(0);
-}
-
-async function closeToast(page: Page): Promise<void> {
-  await toast(page).getByRole('button', { name: 'Close' }).click();
-  await expect(toast(page)).toHaveCount(0);
-}
-
-async function drag(page: Page, y: number, from: number, to: number): Promise<void> {
-  await page.mouse.move(from, y);
-  await page.mouse.down();
-  for (let step = 1; step <= 10; step++) {
-    await page.mouse.move(from + ((to - from) * step) / 10, y);
-    await page.waitForTimeout(16);
-  }
-  await page.mouse.up();
-}
-
-async function swipe(page: Page, row: Locator): Promise<void> {
-  const { y } = (await row.boundingBox())!;
-  await drag(page, y + 5, 200, 100);
 }
 
 async function strikeOut(page: Page, description: string): Promise<void> {
@@ -199,13 +165,13 @@ test('a swipe from the edge leaves an order only while nothing has changed', asy
   await page.locator('app-home').getByText('Purchase Orders', { exact: true }).click();
   await reopenOrder(page);
   await page.waitForTimeout(700);
-  await drag(page, 400, 5, 350);
+  await drag(page, [5, 400], [350, 400]);
   await expect(header(page)).toHaveCount(0);
 
   await reopenOrder(page);
   await page.waitForTimeout(700);
   await header(page).getByLabel('Internal Reference').fill('Gate 4');
-  await drag(page, 400, 5, 350);
+  await drag(page, [5, 400], [350, 400]);
   await page.waitForTimeout(700);
   await expect(header(page).getByLabel('Internal Reference')).toBeInViewport();
   await header(page).getByRole('button', { name: 'Back' }).click();
@@ -305,7 +271,7 @@ test("an order's latest version replaces what was changed here, and holds each l
   const latest = list(page).getByRole('button', { name: 'Get Latest' });
   const { y } = (await list(page).getByText('0000000815').boundingBox())!;
   await expect(async () => {
-    await drag(page, y + 5, 100, 220);
+    await drag(page, [100, y + 5], [220, y + 5]);
     await latest.click({ timeout: 1000 });
   }).toPass();
   await answer(page, 'Download');

@@ -1,0 +1,52 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect } from './journey.ts';
+
+/* What users do on any page. */
+
+export const alert = (page: Page) => page.locator('ion-alert');
+export const toast = (page: Page) => page.locator('app-toast');
+export const pressBackKey = (page: Page) => page.evaluate(() => document.dispatchEvent(new CustomEvent('backbutton')));
+
+export async function choose(page: Page, title: string, option: string): Promise<void> {
+  await page.getByRole('button', { name: `${title}:` }).click();
+  const options = page.locator('app-mlo-select-dialog');
+  await options.locator('label', { hasText: option }).click();
+  await options.getByRole('button', { name: /^(OK|Select)$/ }).click();
+}
+
+/** Types a value into the editor of a field. */
+export async function enter(page: Page, title: string, value: string): Promise<void> {
+  await page.getByRole('button', { name: `${title}:` }).click();
+  const editor = page.locator('mlo-input-dialog');
+  await editor.getByLabel(title).fill(value);
+  await editor.getByLabel(title).press('Enter');
+  await expect(editor).toHaveCount(0);
+}
+
+export async function answer(page: Page, button: string): Promise<void> {
+  await alert(page).getByRole('button', { name: button, exact: true }).click();
+  await expect(alert(page)).toHaveCount(0);
+}
+
+export async function closeToast(page: Page): Promise<void> {
+  await toast(page).getByRole('button', { name: 'Close' }).click();
+  await expect(toast(page)).toHaveCount(0);
+}
+
+type Point = readonly [x: number, y: number];
+
+export async function drag(page: Page, [x, y]: Point, [toX, toY]: Point): Promise<void> {
+  await page.mouse.move(x, y);
+  await page.mouse.down();
+  for (let step = 0.1; step <= 1; step += 0.1) {
+    await page.mouse.move(x + (toX - x) * step, y + (toY - y) * step);
+    await page.waitForTimeout(16);
+  }
+  await page.mouse.up();
+}
+
+/** Opens the options of a row. */
+export async function swipe(page: Page, row: Locator): Promise<void> {
+  const { y } = (await row.boundingBox())!;
+  await drag(page, [200, y + 5], [100, y + 5]);
+}
