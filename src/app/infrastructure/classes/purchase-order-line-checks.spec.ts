@@ -1,6 +1,6 @@
 import { Company } from './company';
 import { PurchaseOrderLine } from './purchase-order';
-import { findProblem, getQtyClass, getTotalClass } from './purchase-order-line-checks';
+import { findFieldProblems, findProblem, getQtyClass, getTotalClass } from './purchase-order-line-checks';
 
 const aLine = (change: Partial<PurchaseOrderLine> = {}) =>
   Object.assign(new PurchaseOrderLine(), { quantity: 1, price: 1 }, change);
@@ -23,6 +23,15 @@ it.each([
   expect(problem?.text ?? '').toContain(text ?? '');
   expect(problem?.isError).toBe(text && company === strict);
   if (line.quantity && line.price) expect(findProblem(line, company, false)).toBeUndefined();
+});
+
+it.each([
+  [{ quantity: 0, price: 0, unitOfMeasure: '' }, ['Item Reference', 'Unit of Measure', 'Quantity']],
+  [{ itemReference: 'SAND', quantity: -1, price: 0, dueDate: '' }, ['Quantity', 'Due Date', 'Vat Rate', 'Unit Price']],
+  [{ itemReference: 'SAND', vatCode: 0 }, []],
+])('tells what %o still lacks', (change, fields) => {
+  const line = aLine({ unitOfMeasure: 'BAG', dueDate: '2026-03-30', ...change });
+  expect(findFieldProblems(line).map(({ field }) => field)).toEqual(fields);
 });
 
 it('colours what exceeds an estimate: as a fault where the company forbids it, else only while it is guarded', () => {

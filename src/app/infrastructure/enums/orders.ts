@@ -29,6 +29,15 @@ export const PurchaseOrderPlantDuration = {
 } as const;
 export type PurchaseOrderPlantDuration = (typeof PurchaseOrderPlantDuration)[keyof typeof PurchaseOrderPlantDuration];
 
+export const plantDurationDescriptions: Record<PurchaseOrderPlantDuration, string> = {
+  [PurchaseOrderPlantDuration.notDuration]: '(none)',
+  [PurchaseOrderPlantDuration.days]: 'Days',
+  [PurchaseOrderPlantDuration.sevenDayWeek]: '7 Day Week',
+  [PurchaseOrderPlantDuration.thirtyDayMonth]: '30 Day Month',
+  [PurchaseOrderPlantDuration.fiveDayWeek]: '5 Day Week',
+  [PurchaseOrderPlantDuration.workDays]: 'Work Days',
+};
+
 /** How a contract is priced. */
 export const ContractType = {
   quoted: 1,

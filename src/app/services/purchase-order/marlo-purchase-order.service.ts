@@ -18,6 +18,7 @@ import { MarloAlertService } from '../alert/marlo-alert.service';
 import { MarloAttachmentService } from '../attachment/marlo-attachment.service';
 import { MarloCompanyService } from '../company/marlo-company.service';
 import { MarloContractService } from '../contract/marlo-contract.service';
+import { MarloIdentityService } from '../identity/marlo-identity.service';
 import { MarloSupplierService } from '../supplier/marlo-supplier.service';
 import { MarloTabsService } from '../tabs/marlo-tabs.service';
 import type { OpenDocument } from '../tabs/open-document';
@@ -39,6 +40,7 @@ export class MarloPurchaseOrderService {
   private readonly companies = inject(MarloCompanyService);
   private readonly contracts = inject(MarloContractService);
   private readonly attachments = inject(MarloAttachmentService);
+  private readonly approvalsAvailable = inject(MarloIdentityService).approvalsAvailable;
   private readonly suppliers = inject(MarloSupplierService);
   private readonly toasts = inject(MarloToastsService);
   private readonly tabs = inject(MarloTabsService);
@@ -53,6 +55,11 @@ export class MarloPurchaseOrderService {
 
   /** Stays after the tabs have been left, until the next order is opened. */
   readonly currentPurchaseOrder = computed(() => this.open()?.order);
+
+  /** The user is to be warned of budgets, and nobody approves the order afterwards. */
+  readonly guardsEstimates = computed(
+    () => this.companies.showBudgetWarningsPurchaseOrders() && !this.approvalsAvailable(),
+  );
 
   /** The open order as the tabs see it. */
   readonly document = computed<OpenDocument | undefined>(() => {

@@ -24,6 +24,7 @@ import { MarloPurchaseOrderSummaryComponent } from '../../../components/mlo-purc
 import { MarloPurchaseOrderValidationBarComponent } from '../../../components/mlo-purchase-order-validation-bar/mlo-purchase-order-validation-bar.component';
 import { type PurchaseOrder, PurchaseOrderLine } from '../../../infrastructure/classes/purchase-order';
 import { putLine } from '../../../infrastructure/classes/purchase-order-changes';
+import { estimateWarnings } from '../../../infrastructure/classes/purchase-order-line-checks';
 import { lineNeedsAttention } from '../../../infrastructure/classes/purchase-order-rules';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { type Html, html } from '../../../infrastructure/utils/html';
@@ -94,20 +95,12 @@ export class PurchaseOrderLinesPage {
 
   /** Where approvals are available, the bar at the foot says what becomes of an exceeded estimate. */
   private messagesOf(line: PurchaseOrderLine): { text: string; icon: string; color: string }[] {
-    const company = this.companies.currentCompany()!;
-    const warns = this.companies.showBudgetWarningsPurchaseOrders() && !this.approvalsEnabled();
-    const exceeds = (what: string, isAllowed: boolean) => ({
-      text: `${what} Exceeds Estimate`,
-      ...(isAllowed ? { icon: 'warning', color: 'warning' } : { icon: 'alert', color: 'danger' }),
-    });
+    const warnings = this.orders.guardsEstimates()
+      ? estimateWarnings(line, this.companies.currentCompany()!, true)
+      : [];
     return [
       ...(line._needsAttention ? [{ text: 'Line Needs Attention', icon: 'alert-circle', color: 'danger' }] : []),
-      ...(warns && company.warnIfExceedEstimatedPrice && line._costExceedsEstimate
-        ? [exceeds('Cost', company.actualCostsMayExceedEstimate)]
-        : []),
-      ...(warns && company.warnIfExceedEstimatedQuantity && line._qtyExceedsEstimate
-        ? [exceeds('Quantity', company.actualQuantityMayExceedEstimate)]
-        : []),
+      ...warnings.map(warning => ({ ...warning, icon: warning.color === 'danger' ? 'alert' : 'warning' })),
     ];
   }
 

@@ -1,0 +1,211 @@
+import type { Page } from '@playwright/test';
+import type { PracticeServer } from '../back-office/server.ts';
+import { alert, answer, choose, closeToast, drag, enter, pressBackKey, toast } from './actions.ts';
+import { execute } from './database.ts';
+import { expect, test } from './journey.ts';
+import { startAs } from './sign-in.ts';
+
+const lines = (page: Page) => page.locator('app-purchase-order-lines');
+const rows = (page: Page) => lines(page).locator('ion-item-sliding');
+const editor = (page: Page) => page.locator('app-purchase-order-line');
+const done = (page: Page) => editor(page).getByRole('button', { name: 'Done' });
+const problems = (page: Page) => editor(page).locator('app-line-problems ion-label div');
+/** The boxes to fill in, from the item reference to the due date. */
+const fields = (page: Page) => editor(page).locator('.mlo-field');
+/** What the app has worked out, down to the gross total. */
+const amounts = (page: Page) => editor(page).locator('.amount');
+
+/** The estimate of a contract leaves 6 of its 10 bags of sand, at £12.50. */
+function estimateSand({ office }: PracticeServer): void {
+  const contract = office.booksOf(1).contracts.find(({ contractNumber }) => contractNumber === '1042')!;
+  const sand = contract.variations[0]!.itemReferences.find(({ itemReference }) => itemReference === 'SAND')!;
+  Object.assign(sand, { costRate: 12.5, estimatedTotalQuantity: 10, previousQty: 4 });
+  Object.assign(sand, { estimatedTotalCost: 125, previousCost: 50 });
+}
+
+async function raiseOrder(page: Page, contract: string, supplier: string): Promise<void> {
+  await page.locator('app-home').getByText('Purchase Orders', { exact: true }).click();
+  await page.getByRole('button', { name: 'Add a Purchase Order...' }).click();
+  await choose(page, 'Contract', contract);
+  await choose(page, 'Supplier', supplier);
+  await page.getByRole('tab', { name: 'Lines' }).click();
+}
+
+async function addLine(page: Page): Promise<void> {
+  await lines(page).getByRole('button', { name: 'Add a Line...' }).click();
+  await expect(editor(page).getByRole('button', { name: 'Item Reference:' })).toBeVisible();
+}
+
+test('a line takes over its cost item, and follows every figure that is typed', async ({ page, server }) => {
+  estimateSand(server);
+  await startAs(page, 'sarah');
+  await raiseOrder(page, 'Q1042', 'Calder Aggregates Ltd');
+  await addLine(page);
+  await expect(problems(page)).toHaveText([/^Item Reference/, /^Unit of Measure/, /^Quantity/]);
+  await expect(done(page)).toBeDisabled();
+
+  await choose(page, 'Item Reference', 'SAND');
+  const sand = ['SAND - Building sand, bulk bag', 'Building sand, bulk bag'];
+  const today = /^\d\d\/\d\d\/\d{4}$/;
+  const shows = async (figures: string[], totals: string[]) => {
+    await expect(fields(page)).toHaveText([...sand, ...figures, today]);
+    await expect(amounts(page)).toHaveText(totals);
+  };
+  await shows(['6', 'Bag', '£12.50', '£0.00', '0%', '£0.00', '1 - Standard rate'], ['£15.00', '£90.00']);
+  await enter(page, 'Discount Percent', '10');
+  await enter(page, 'Unit Price', '20');
+  await shows(['6', 'Bag', '£20.00', '£2.00', '10%', '£12.00', '1 - Standard rate'], ['£21.60', '£129.60']);
+  await enter(page, 'Total Discount', '30');
+  await enter(page, 'Quantity', '3');
+  await enter(page, 'Discount Per Unit', '1.1');
+  await shows(['3', 'Bag', '£20.00', '£1.10', '5.5%', '£3.30', '1 - Standard rate'], ['£11.34', '£68.04']);
+  await choose(page, 'Unit of Measure', 'Tonne');
+  await choose(page, 'VAT Rate', 'Standard rate until 2011');
+
+  await editor(page).locator('ion-segment-button[value=text]').click();
+  await editor(page).getByLabel('Text').fill('Leave it by the gate');
+  await editor(page).locator('ion-segment-button[value=quick]').click();
+  await expect(editor(page).locator('app-line-totals > *')).toHaveText([
+    ...['Building sand, bulk bag', '3 TONNE @ £20.00', '£60.00', 'Less discount at 5.5%:', '- £3.30'],
+    ...['Net Total:', '£56.70', 'Plus VAT at 17.5%:', '£9.92', 'Total:', '£66.62'],
+  ]);
+  await done(page).click();
+  await expect(rows(page)).toHaveText([/Building sand, bulk bag\s*3 TONNE @ £20\.00\s*\(-5\.5%\)\s*£56\.70/]);
+
+  await lines(page).getByRole('button', { name: 'Save' }).click();
+  await answer(page, 'Continue...');
+  await expect(toast(page)).toContainText('saved successfully');
+  expect(
+    await execute(
+      page,
+      'SELECT itemReference, lineText, netTotal, vatAmount, grossTotal, isNew FROM NewPurchaseOrderLine',
+    ),
+  ).toEqual([
+    {
+      ...{ itemReference: 'SAND', lineText: 'Leave it by the gate', isNew: 0 },
+      ...{ netTotal: 56.7, vatAmount: 9.92, grossTotal: 66.62 },
+    },
+  ]);
+});
+
+test('plant is hired for a number of periods, with a discount on the line', async ({ page, server }) => {
+  server.office.companies[0]!.companyParameters.useLineTotalPODiscounts = true;
+  await startAs(page, 'sarah');
+  await raiseOrder(page, 'Q1042', 'Airedale Plant Hire Ltd');
+  await addLine(page);
+  await choose(page, 'Item Reference', 'CABIN');
+  const hire = editor(page).locator('fieldset', { hasText: 'Plant Hire' });
+  await expect(hire).toContainText('5 Day Week');
+  await enter(page, 'Hire Quantity', '2');
+  await enter(page, 'Hire Period', '3');
+  await enter(page, 'Discount Amount', '99');
+  const vatAndDate = ['1 - Standard rate', /\d/];
+  await expect(fields(page)).toHaveText([
+    ...['CABIN - Welfare cabin with drying room', 'Welfare cabin with drying room'],
+    ...['2', '3', '6', '5 Day Week', '£165.00', '10%', '£99.00', ...vatAndDate],
+  ]);
+  await expect(amounts(page)).toHaveText(['£891.00', '£178.20', '£1,069.20']);
+
+  await choose(page, 'Item Reference', 'SKIP');
+  await expect(hire).toHaveCount(0);
+  await enter(page, 'Quantity', '2');
+  await expect(amounts(page)).toHaveText(['£513.00', '£102.60', '£615.60']);
+});
+
+test('a subcontractor brings the VAT code of the reverse charge, until the user chooses another', async ({ page }) => {
+  await startAs(page, 'sarah');
+  await raiseOrder(page, 'Q1048', 'Beecroft Electrical Contractors Ltd');
+  await addLine(page);
+  await choose(page, 'Item Reference', 'SKIP');
+  const vatRate = editor(page).getByRole('button', { name: 'VAT Rate:' });
+  await expect(vatRate).toHaveText('20 - Reverse charge, standard rate');
+  await vatRate.click();
+  const marked = page.locator('app-mlo-select-dialog [style*="--ion-color-warning"]');
+  await expect(marked).toHaveText(['Standard rate', 'Reduced rate', 'Standard rate until 2011', 'Margin scheme']);
+  await page.locator('app-mlo-select-dialog').getByRole('button', { name: 'Cancel' }).click();
+
+  await choose(page, 'VAT Rate', 'Exempt');
+  await choose(page, 'Item Reference', 'BOARD');
+  await expect(vatRate).toHaveText('1 - Standard rate');
+});
+
+test('a line over its estimate is refused, or taken with a warning, as the company wishes', async ({
+  page,
+  server,
+}) => {
+  estimateSand(server);
+  server.office.users[0]!.settings.authorisationsEnabled = false;
+  Object.assign(server.office.companies[0]!.companyParameters, {
+    ...{ actualQuantityMayExceedEstimate: true, budgetExcess: 0, purchaseOrderAuthLimit: 80 },
+  });
+  await startAs(page, 'sarah');
+  await raiseOrder(page, 'Q1042', 'Calder Aggregates Ltd');
+  await addLine(page);
+  await choose(page, 'Item Reference', 'SAND');
+  await expect(problems(page)).toHaveText(['This Order exceeds your authorisation limit']);
+  await enter(page, 'Quantity', '7');
+  await expect(problems(page)).toHaveText([/^Cost Exceeds/, /^Quantity Exceeds/, /limit/]);
+  await done(page).click();
+  await expect(toast(page)).toContainText('Adding this Line would mean the cost exceeds the original estimate.');
+  await closeToast(page);
+
+  await enter(page, 'Unit Price', '9');
+  await expect(problems(page)).toHaveText([/^Quantity Exceeds/]);
+  await done(page).click();
+  await expect(toast(page)).toContainText('Quantity exceeds its estimated value');
+  await closeToast(page);
+  await expect(rows(page)).toHaveText([/7 BAG @ £9\.00\s*£63\.00\s*Quantity Exceeds Estimate/]);
+});
+
+test('nothing but "Done" changes a line', async ({ page }) => {
+  await startAs(page, 'sarah');
+  await raiseOrder(page, 'Q1042', 'Calder Aggregates Ltd');
+  await addLine(page);
+  await pressBackKey(page); // nothing has been entered
+  await expect(editor(page)).toHaveCount(0);
+  await addLine(page);
+  await choose(page, 'Item Reference', 'SKIP');
+  await editor(page).getByRole('button', { name: 'Cancel' }).click();
+  await expect(alert(page)).toContainText('This Line has not yet been saved.');
+  await answer(page, 'Discard');
+  await expect(lines(page).getByText('This Purchase Order has no Lines')).toBeVisible();
+
+  await addLine(page);
+  await choose(page, 'Item Reference', 'SKIP');
+  await enter(page, 'Quantity', '1');
+  await done(page).click();
+  await rows(page).click();
+  await enter(page, 'Quantity', '2');
+  await pressBackKey(page);
+  await expect(alert(page)).toContainText('You have unsaved changes.');
+  await answer(page, 'Cancel');
+  await page.evaluate(() => history.go(-2));
+  await answer(page, 'Cancel');
+  await expect(editor(page).getByRole('button', { name: 'Quantity: 2' })).toBeVisible();
+  await pressBackKey(page);
+  await answer(page, 'Discard');
+  await expect(rows(page)).toHaveText([/1 EACH @ £285\.00\s*£285\.00/]);
+
+  await rows(page).click();
+  await enter(page, 'Quantity', '2');
+  await done(page).click();
+  await expect(rows(page)).toHaveText([/2 EACH @ £285\.00\s*£570\.00/]);
+});
+
+test('a line that is swept away asks first when it has changed', async ({ page, userAgent }) => {
+  test.skip(!userAgent?.includes('iPhone'), 'a gesture of that system');
+  await startAs(page, 'sarah');
+  await page.goto('/'); // the card moves with the animation, which journeys go without
+  await raiseOrder(page, 'Q1042', 'Calder Aggregates Ltd');
+  const sweep = () => drag(page, [195, 60], [195, 700]);
+  await addLine(page);
+  await choose(page, 'Item Reference', 'SKIP');
+  await page.waitForTimeout(700);
+  await sweep();
+  await answer(page, 'Cancel');
+  await expect(done(page)).toBeInViewport();
+  await sweep();
+  await answer(page, 'Discard');
+  await expect(editor(page)).toHaveCount(0);
+  await expect(lines(page).getByText('This Purchase Order has no Lines')).toBeVisible();
+});

@@ -1,0 +1,64 @@
+import { computed, inject, Service, signal } from '@angular/core';
+import { FieldOptions, type PulledField } from '../../../components/mlo-select/field-options';
+import type { PickListItem } from '../../../infrastructure/classes/pick-list-item';
+import { PickListRefreshPackage } from '../../../infrastructure/classes/pick-list-refresh-package';
+import type { PurchaseOrder, PurchaseOrderLine } from '../../../infrastructure/classes/purchase-order';
+import type { LineFacts } from '../../../infrastructure/classes/purchase-order-line-rules';
+import { MarloCompanyService } from '../../../services/company/marlo-company.service';
+import { MarloContractService } from '../../../services/contract/marlo-contract.service';
+import { MarloItemRefsPickListService } from '../../../services/pick-list/marlo-item-refs-pick-list.service';
+import { MarloUnitsOfMeasurePickListService } from '../../../services/pick-list/marlo-units-of-measure-pick-list.service';
+import { MarloVatRatePickListService } from '../../../services/pick-list/marlo-vat-rate-pick-list.service';
+import { LineFactsLoader } from '../../../services/purchase-order/line-facts';
+
+/** What a line is worked out with and may be filled with: read when its editor opens, and when a list is pulled down. */
+@Service({ autoProvided: false })
+export class LineChoices {
+  private readonly companies = inject(MarloCompanyService);
+  private readonly contracts = inject(MarloContractService);
+  private readonly factsLoader = inject(LineFactsLoader);
+  private readonly itemRefList = inject(MarloItemRefsPickListService);
+  private readonly unitList = inject(MarloUnitsOfMeasurePickListService);
+  private readonly vatRateList = inject(MarloVatRatePickListService);
+
+  private edited!: { order: PurchaseOrder; line: PurchaseOrderLine };
+
+  /** None until everything has been read. */
+  readonly facts = signal<LineFacts | undefined>(undefined);
+  readonly units = new FieldOptions(skipServerCall => this.unitList.refreshPickList(skipServerCall));
+  readonly vatRatePickList = signal<readonly PickListItem[]>([]);
+  readonly itemRefPickList = computed(() => {
+    const wantsAll = !this.companies.serverSupportsPurchaseOrders();
+    const items = this.facts()?.itemReferences ?? [];
+    return this.itemRefList.buildPickListItems(items.filter(item => wantsAll || item.allowPurchaseOrderPostings));
+  });
+
+  async load(order: PurchaseOrder, line: PurchaseOrderLine): Promise<void> {
+    this.edited = { order, line };
+    await this.units.load();
+    await this.read();
+  }
+
+  async refreshItemRefPickList(field: PulledField): Promise<void> {
+    const { contractId, variationNumber } = this.edited.line;
+    const variation = await this.contracts.getVariationByNumber(variationNumber!, contractId);
+    await this.itemRefList.refreshPickList(variation?.uuid ?? '', false);
+    await this.read();
+    await field.updateOptions(new PickListRefreshPackage(this.itemRefPickList()));
+  }
+
+  /** When it fails, the user has been told, which has closed the list. */
+  async refreshVatRatePickList(field: PulledField): Promise<void> {
+    const refreshed = await this.vatRateList.refreshPickList(false, this.edited.order).catch(() => undefined);
+    if (!refreshed) return;
+    await this.read();
+    await field.updateOptions(refreshed);
+  }
+
+  private async read(): Promise<void> {
+    const { order, line } = this.edited;
+    const facts = await this.factsLoader.factsFor(order, line);
+    this.vatRatePickList.set(await this.vatRateList.buildPickListItems(facts.vatRates, order));
+    this.facts.set(facts);
+  }
+}
