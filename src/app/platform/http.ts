@@ -61,7 +61,17 @@ async function sendFromPhone(url: string, data: string, headers: Record<string, 
 
 async function sendFromBrowser(url: string, body: string, headers: Record<string, string>): Promise<HttpReply> {
   const reply = await fetch(url, { method: 'POST', body, headers, signal: AbortSignal.timeout(patience) });
-  return { status: reply.status, headers: Object.fromEntries(reply.headers), data: await reply.text() };
+  return { status: reply.status, headers: Object.fromEntries(reply.headers), data: await readText(reply) };
+}
+
+/** As it comes in: many megabytes decoded at once would hold up the screen. */
+async function readText({ body }: Response): Promise<string> {
+  const decoder = new TextDecoder();
+  const reader = body?.getReader();
+  let text = '';
+  for (let part = await reader?.read(); part?.value; part = await reader?.read())
+    text += decoder.decode(part.value, { stream: true });
+  return text + decoder.decode();
 }
 
 /** Each system says it in its own words. */

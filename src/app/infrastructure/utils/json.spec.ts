@@ -7,7 +7,7 @@ it.each<[string, object]>([
   ['short lists among other things', { a: 1, first: [entry, entry], b: { c: [1, 2], d: ',' }, second: [], last: [0] }],
   [
     'a list of many steps',
-    { before: 'x', list: Array.from({ length: 15_000 }, (_, id) => ({ id, ...entry })), after: [1] },
+    { before: 'x', list: Array.from({ length: 5000 }, (_, id) => ({ id, ...entry })), after: [1] },
   ],
 ])('reads %s', async (_, value) => {
   expect(await parseInSteps(JSON.stringify(value))).toEqual(value);

@@ -1,5 +1,5 @@
-/** So much text is read before anybody notices. */
-const lengthOfStep = 1_000_000;
+/** So much text is read before anybody notices, on a slow phone too. */
+const lengthOfStep = 250_000;
 
 /** Reads an object as `JSON.parse` does, its lists in steps: between them the screen goes on. */
 export async function parseInSteps(text: string): Promise<object> {

@@ -1,5 +1,10 @@
-/** A random UUID. `crypto.randomUUID` is missing where a web view's own address does not count as secure. */
+/** A random UUID. */
 export function uuid(): string {
+  return (crypto as Partial<Crypto>).randomUUID?.() ?? uuidFromRandomBytes();
+}
+
+/** The system's own is missing where a web view's address does not count as secure. */
+function uuidFromRandomBytes(): string {
   const bytes = crypto.getRandomValues(new Uint8Array(16));
   bytes[6] = (bytes[6]! & 0x0f) | 0x40;
   bytes[8] = (bytes[8]! & 0x3f) | 0x80;

@@ -60,7 +60,9 @@ beforeEach(async () => {
 
 it('offers contracts and quotations, by their keys or numbers, and finds the one of a task list', async () => {
   const list = TestBed.inject(MarloContractsPickListService);
-  expect(shown(await list.refreshPickList(true))).toEqual([[bridge.uuid, 'Q12', 'S01 | C001']]);
+  const stored = await list.refreshPickList(true);
+  expect(shown(stored)).toEqual([[bridge.uuid, 'Q12', 'S01 | C001']]);
+  expect(stored.rawCollection[0]!.variations).toEqual([]);
   const barn = { contractNumber: '7', contractType: 3, projectStatus: 2, taskItemNumber: 40 } as const;
   answer.mockReturnValueOnce(reply(barn));
   const quotes = await list.refreshQuotesPickList(false, true);

@@ -43,7 +43,9 @@ export class MarloContractsPickListService {
 
   /** Downloads the contracts or quotations, and gives them as they are then stored. */
   async getFromServer(quoteMode = false): Promise<Contract[]> {
+    const started = performance.now();
     await this.downloads.download(this.list.of(quoteMode));
+    console.log(`CONTRACTS SVC: Downloading and saving took ${(performance.now() - started) / 1000} seconds.`);
     return this.contracts.getAll({ quoteMode, skipChildCollections: true });
   }
 
