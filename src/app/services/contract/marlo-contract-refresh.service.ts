@@ -29,7 +29,7 @@ export class MarloContractRefreshService {
     });
     // Contracts of different types can have the same number.
     const entry =
-      entries.find(found => found.contractNumber === contractNumber && found.contractType === contractType) ??
+      entries.find(found => String(found.contractNumber) === contractNumber && found.contractType === contractType) ??
       entries[0];
     return entry && Contract.fromServerResponse(entry, this.companies.currentCompany()!.uuid, new Date().toISOString());
   }
