@@ -50,3 +50,9 @@ export async function swipe(page: Page, row: Locator): Promise<void> {
   const { y } = (await row.boundingBox())!;
   await drag(page, [200, y + 5], [100, y + 5]);
 }
+
+/** Pulls a page or list down by its content, which refreshes it. */
+export async function pullDown(page: Page, content: Locator): Promise<void> {
+  const { x, y, width } = (await content.boundingBox())!;
+  await drag(page, [x + width / 2, y + 20], [x + width / 2, y + 320]);
+}

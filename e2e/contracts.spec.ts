@@ -1,5 +1,5 @@
 import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
-import { pullDown } from './gestures.ts';
+import { pullDown } from './actions.ts';
 import { expect, test } from './journey.ts';
 import { startAs } from './sign-in.ts';
 
@@ -13,13 +13,13 @@ test('a user chooses the contract that documents start from, and to be asked aga
   await expect(settings.getByText('Last Updated: (unknown)')).toBeVisible();
   await expect(settings.getByText('- Purchase Orders')).toBeVisible();
 
-  await pullDown(page);
+  await pullDown(page, settings.locator('ion-content'));
   await expect(settings.getByText('Leave off')).toBeVisible(); // nothing was chosen
   await settings.getByRole('switch').click();
   await expect(settings.getByText('Last Updated: Just now')).toBeVisible();
   await settings.locator('.page').evaluate(list => list.scrollTo(0, 800));
   await settings.getByRole('radio', { name: 'M5001' }).click();
-  await pullDown(page); // only scrolls
+  await pullDown(page, settings.locator('ion-content')); // only scrolls
 
   await settings.locator('ion-back-button').click();
   await home.getByText('M5001').click();

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
 import { execute } from './database.ts';
-import { pullDown } from './gestures.ts';
+import { pullDown } from './actions.ts';
 import { expect, test } from './journey.ts';
 import { fillIn, startAs } from './sign-in.ts';
 
@@ -105,7 +105,7 @@ test('pulling the list of companies down brings what the back office has now', a
   await expect(companies).toHaveCount(2);
 
   server.office.companies[0]!.companyName = 'Zeta Construction Ltd';
-  await pullDown(page);
+  await pullDown(page, page.locator('app-company-select ion-content'));
   await expect(companies.last()).toHaveAccessibleName('Zeta Construction Ltd');
   await expect(companies.last()).toBeChecked();
 });

@@ -1,20 +1,10 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
+import { pullDown } from '../actions.ts';
 import { expect, test } from './examples.ts';
 
 const field = (page: Page, title: string) => page.locator(`mlo-select [aria-label^="${title}: "]`).first();
 const list = (page: Page) => page.locator('app-mlo-select-dialog');
 const confirm = (page: Page) => list(page).getByRole('button', { name: /^(OK|Select)$/ });
-
-async function pullDown(page: Page, content: Locator): Promise<void> {
-  const { x, y, width } = (await content.boundingBox())!;
-  await page.mouse.move(x + width / 2, y + 20);
-  await page.mouse.down();
-  for (let i = 1; i <= 15; i++) {
-    await page.mouse.move(x + width / 2, y + 20 + i * 14);
-    await page.waitForTimeout(16);
-  }
-  await page.mouse.up();
-}
 
 test('the user searches a long list and chooses', async ({ page }) => {
   await field(page, 'Supplier').click();
