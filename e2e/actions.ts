@@ -4,7 +4,8 @@ import { expect } from './journey.ts';
 /* What users do on any page. */
 
 export const alert = (page: Page) => page.locator('ion-alert');
-export const toast = (page: Page) => page.locator('app-toast');
+/** The newest: the one before may still be on its way out. */
+export const toast = (page: Page) => page.locator('app-toast').last();
 export const pressBackKey = (page: Page) => page.evaluate(() => document.dispatchEvent(new CustomEvent('backbutton')));
 
 export async function choose(page: Page, title: string, option: string): Promise<void> {
@@ -45,10 +46,10 @@ export async function drag(page: Page, [x, y]: Point, [toX, toY]: Point): Promis
   await page.mouse.up();
 }
 
-/** Opens the options of a row. */
-export async function swipe(page: Page, row: Locator): Promise<void> {
-  const { y } = (await row.boundingBox())!;
-  await drag(page, [200, y + 5], [100, y + 5]);
+/** Taps on what a sliding row hides at one of its sides. A mouse that drags the row would also tap on it. */
+export async function tapOption(row: Locator, name: string, side: 'start' | 'end' = 'end'): Promise<void> {
+  await row.evaluate((sliding, to) => (sliding as unknown as { open(side: string): Promise<void> }).open(to), side);
+  await row.getByRole('button', { name }).click();
 }
 
 /** Pulls a page or list down by its content, which refreshes it. */

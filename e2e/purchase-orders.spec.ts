@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
 import { ContractType, PurchaseOrderPlantDuration } from '../src/app/infrastructure/enums/orders.ts';
-import { alert, answer, choose, closeToast, drag, pressBackKey, swipe, toast } from './actions.ts';
+import { alert, answer, choose, closeToast, drag, pressBackKey, tapOption, toast } from './actions.ts';
 import { execute } from './database.ts';
 import { expect, test } from './journey.ts';
 import { startAs } from './sign-in.ts';
@@ -16,8 +16,7 @@ async function openList(page: Page): Promise<void> {
 }
 
 async function strikeOut(page: Page, description: string): Promise<void> {
-  await swipe(page, lines(page).getByText(description));
-  await lines(page).locator('ion-item-sliding', { hasText: description }).getByText('Delete').click();
+  await tapOption(lines(page).locator('ion-item-sliding', { hasText: description }), 'Delete');
   await answer(page, 'Remove');
   await expect(lines(page).getByText(description)).toHaveCount(0);
 }
@@ -131,8 +130,7 @@ test('a stored order is read, changed, saved, and at last deleted', async ({ pag
   ]);
 
   await expect(toast(page)).toHaveCount(0);
-  await swipe(page, list(page).getByText('0000000815'));
-  await list(page).getByText('Delete').click();
+  await tapOption(list(page).locator('ion-item-sliding'), 'Delete');
   await answer(page, 'Delete');
   await expect(toast(page)).toContainText('Purchase Order deleted successfully');
   await expect(list(page).getByText('You have no open Purchase Orders')).toBeVisible();
@@ -234,7 +232,7 @@ test('a number that only the back office gives comes with saving; without one no
   await context.setOffline(true);
   await save.click();
   await answer(page, 'Continue...');
-  await expect(toast(page).last()).toContainText('We were unable to get the next Purchase Order number.');
+  await expect(toast(page)).toContainText('We were unable to get the next Purchase Order number.');
   await closeToast(page);
   expect(await stored()).toEqual([{ purchaseOrderNumber: '', internalReference: null }]);
 
@@ -268,12 +266,8 @@ test("an order's latest version replaces what was changed here, and holds each l
   await execute(page, "UPDATE NewPurchaseOrderLine SET serverId = CASE uuid WHEN 'sand' THEN 70 ELSE 71 END");
   await pressBackKey(page);
 
-  const latest = list(page).getByRole('button', { name: 'Get Latest' });
-  const { y } = (await list(page).getByText('0000000815').boundingBox())!;
-  await expect(async () => {
-    await drag(page, [100, y + 5], [220, y + 5]);
-    await latest.click({ timeout: 1000 });
-  }).toPass();
+  await expect(list(page).getByText('Get Latest')).toBeAttached();
+  await tapOption(list(page).locator('ion-item-sliding'), 'Get Latest', 'start');
   await answer(page, 'Download');
   await expect(toast(page)).toContainText('You can now re-apply your edits');
   expect(

@@ -28,10 +28,9 @@ describe('the nudge', () => {
     vi.advanceTimersByTime(500);
     animations.nudgeFirstSlidingItem();
     vi.advanceTimersByTime(400);
-    expect([first().disabled, document.querySelectorAll('.poke').length]).toEqual([true, 1]);
-    expect(first().className).toContain('item-sliding-active-options-end');
+    expect([first().disabled, document.querySelectorAll('.nudged').length]).toEqual([true, 1]);
     vi.runAllTimers();
-    expect([first().disabled, document.querySelector('.poke, .item-sliding-active-slide')]).toEqual([false, null]);
+    expect([first().disabled, document.querySelector('.nudged')]).toEqual([false, null]);
   });
 
   it('leaves a row locked that was locked before', () => {
@@ -41,11 +40,18 @@ describe('the nudge', () => {
     expect(first().disabled).toBe(true);
   });
 
+  it('leaves a row alone that is being swiped', () => {
+    first().classList.add('item-sliding-active-slide');
+    animations.nudgeFirstSlidingItem();
+    vi.advanceTimersByTime(900);
+    expect([first().disabled, document.querySelector('.nudged')]).toEqual([false, null]);
+  });
+
   it('asks the setting when it begins', () => {
     animations.nudgeFirstSlidingItem();
     appSettings.update(settings => ({ ...settings, nudgeSlidingItems: false }));
     vi.advanceTimersByTime(1000);
-    expect(document.querySelector('.poke')).toBeNull();
+    expect(document.querySelector('.nudged')).toBeNull();
   });
 });
 

@@ -1,35 +1,26 @@
 import { inject, Service } from '@angular/core';
 import { MarloAppService } from '../app/marlo-app.service';
 
-/** The toolkit's marks of a sliding row whose actions at the end are open. */
-const openMarks = ['item-sliding-active-slide', 'item-sliding-active-options-end'];
+const nudgeTime = 1700;
 const flashTime = 2000;
 
 /** Short hints: a row that jolts because it can be swiped, a field that pulses because the app has filled it in. */
 @Service()
 export class MarloAnimationService {
   private readonly app = inject(MarloAppService);
-  private readonly nudged = new WeakSet<Element>();
 
   /** Jolts the first sliding row of a list, so that the user learns that rows can be swiped. */
   nudgeFirstSlidingItem(content: ParentNode = document): void {
     setTimeout(() => {
       const sliding = content.querySelector('ion-item-sliding');
-      const item = sliding?.querySelector('ion-item');
-      if (!this.app.appSettings().nudgeSlidingItems || !sliding || !item || this.nudged.has(sliding)) return;
-      this.nudged.add(sliding);
+      if (!this.app.appSettings().nudgeSlidingItems || !sliding || isMoving(sliding)) return;
       const { disabled } = sliding;
       sliding.disabled = true; // no swipe during the hint
+      sliding.classList.add('nudged');
       setTimeout(() => {
-        sliding.classList.add(...openMarks);
-        item.classList.add('poke');
-      }, 300);
-      setTimeout(() => {
-        sliding.classList.remove(...openMarks);
-        item.classList.remove('poke');
+        sliding.classList.remove('nudged');
         sliding.disabled = disabled;
-        this.nudged.delete(sliding);
-      }, 1700);
+      }, nudgeTime);
     }, 300);
   }
 
@@ -47,4 +38,9 @@ export class MarloAnimationService {
   flashFields(fieldIds: readonly string[], color?: string): void {
     for (const id of fieldIds) this.flashField(id, color);
   }
+}
+
+/** By the hint, or under a finger that has found out by itself. */
+function isMoving({ classList }: Element): boolean {
+  return classList.contains('nudged') || classList.contains('item-sliding-active-slide');
 }
