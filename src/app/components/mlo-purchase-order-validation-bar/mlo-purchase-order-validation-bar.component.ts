@@ -13,12 +13,6 @@ export const noEmailAddress = 'Enter...';
   selector: 'mlo-purchase-order-validation-bar',
   imports: [IonFooter, IonItem, IonLabel, MarloIconComponent],
   templateUrl: './mlo-purchase-order-validation-bar.component.html',
-  styles: `
-    div {
-      font-size: var(--mlo-text-small);
-      line-height: 1.4;
-    }
-  `,
 })
 export class MarloPurchaseOrderValidationBarComponent {
   private readonly company = inject(MarloCompanyService).currentCompany;
