@@ -53,8 +53,8 @@ export class LineDetailsComponent {
   /** Units of hire periods are in no list: only the cost item names them. */
   protected readonly unitsPickList = computed(() => {
     const units = this.choices.units.options() ?? [];
-    const codes = new Set([this.item()?.unitOfMeasure, this.line().unitOfMeasure]);
-    const unlisted = [...codes].filter(code => !!code && !units.some(({ value }) => value === code)) as string[];
+    const codes = new Set([this.item()?.unitOfMeasure ?? '', this.line().unitOfMeasure]);
+    const unlisted = [...codes].filter(code => code && !units.some(({ value }) => value === code));
     const nameOf = (code: string) => (this.line()._isPlantHire ? this.plantDurationDescription() : code);
     return [...units, ...unlisted.map(code => new PickListItem(code, nameOf(code)))];
   });
@@ -74,13 +74,10 @@ export class LineDetailsComponent {
   protected readonly plantHireQtyChanged = this.follow(withHireQuantity);
   protected readonly plantHireDurationChanged = this.follow(withHirePeriod);
   protected readonly vatCodeChanged = this.follow(withVatCode);
-  protected readonly itemRefChanged = this.follow((line, code: string, facts) =>
-    withItem(
-      line,
-      facts.itemReferences.find(({ itemReference }) => itemReference === code)!,
-      facts,
-    ),
-  );
+  protected readonly itemRefChanged = this.follow((line, code: string, facts) => {
+    const item = facts.itemReferences.find(({ itemReference }) => itemReference === code);
+    return item ? withItem(line, item, facts) : line;
+  });
   protected readonly descriptionChanged = this.follow((line, description: string, { itemReferences }) =>
     withChanges(line, { description: getLineDescription({ ...line, description }, itemReferences) }),
   );
