@@ -5,6 +5,7 @@ import { PickListRefreshPackage } from '../../../infrastructure/classes/pick-lis
 import type { PurchaseOrder, PurchaseOrderLine } from '../../../infrastructure/classes/purchase-order';
 import type { LineFacts } from '../../../infrastructure/classes/purchase-order-line-rules';
 import { MarloCompanyService } from '../../../services/company/marlo-company.service';
+import { MarloContractRefreshService } from '../../../services/contract/marlo-contract-refresh.service';
 import { MarloContractService } from '../../../services/contract/marlo-contract.service';
 import { MarloItemRefsPickListService } from '../../../services/pick-list/marlo-item-refs-pick-list.service';
 import { MarloUnitsOfMeasurePickListService } from '../../../services/pick-list/marlo-units-of-measure-pick-list.service';
@@ -16,6 +17,7 @@ import { LineFactsLoader } from '../../../services/purchase-order/line-facts';
 export class LineChoices {
   private readonly companies = inject(MarloCompanyService);
   private readonly contracts = inject(MarloContractService);
+  private readonly refreshes = inject(MarloContractRefreshService);
   private readonly factsLoader = inject(LineFactsLoader);
   private readonly itemRefList = inject(MarloItemRefsPickListService);
   private readonly unitList = inject(MarloUnitsOfMeasurePickListService);
@@ -39,10 +41,10 @@ export class LineChoices {
     await this.read();
   }
 
+  /** Also brings a variation that was not stored yet. When it fails, the user has been told, and gets the stored items. */
   async refreshItemRefPickList(field: PulledField): Promise<void> {
-    const { contractId, variationNumber } = this.edited.line;
-    const variation = await this.contracts.getVariationByNumber(variationNumber!, contractId);
-    await this.itemRefList.refreshPickList(variation?.uuid ?? '', false);
+    const contract = await this.contracts.getOne(this.edited.line.contractId, { skipChildCollections: true });
+    if (contract) await this.refreshes.refreshVariations(contract, 'Item References').catch(() => false);
     await this.read();
     await field.updateOptions(new PickListRefreshPackage(this.itemRefPickList()));
   }
