@@ -90,7 +90,10 @@ describe('a chosen item', () => {
 
   it('keeps the percentage of the discount, never the pounds of a dearer item', () => {
     const cheap = anItem({ costRate: 2, estimatedTotalQuantity: 1 });
-    expect(discounts(withItem(withUnitDiscount(aLine(), 10, byTheUnit), cheap, byTheUnit))).toEqual([50, 1, 1, 1]);
+    const discounted = withUnitDiscount(aLine(), 10, byTheUnit);
+    expect(discounts(withItem(discounted, cheap, byTheUnit))).toEqual([50, 1, 1, 1]);
+    const usedUp = anItem({ costRate: 2 });
+    expect(discounts(withItem(discounted, usedUp, byTheUnit))).toEqual([50, 1, 0, 0]);
   });
 
   it('is hired by its own period, and no longer when the next one is bought', () => {

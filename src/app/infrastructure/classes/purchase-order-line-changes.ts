@@ -79,7 +79,7 @@ export function withVatCode(line: PurchaseOrderLine, vatCode: number, facts: Lin
 }
 
 function atSamePercentage(line: PurchaseOrderLine, facts: LineFacts): PurchaseOrderLine {
-  if (facts.company.useLineTotalPODiscounts || !line.quantity) return recalculate(line, facts);
+  if (facts.company.useLineTotalPODiscounts) return recalculate(line, facts);
   const unitDiscount = toPennies((line.price / 100) * line.discountPercent);
   return recalculate(withChanges(line, { unitDiscount }), facts);
 }
