@@ -41,7 +41,7 @@ export default defineConfig(
     settings: { 'import-x/resolver-next': [createTypeScriptImportResolver({ project: 'tsconfig.spec.json' })] },
     languageOptions: {
       parserOptions: {
-        project: ['tsconfig.spec.json', 'tsconfig.app.json', 'tsconfig.worker.json', 'tsconfig.node.json'],
+        project: ['tsconfig.spec.json', 'tsconfig.examples.json', 'tsconfig.worker.json', 'tsconfig.node.json'],
       },
     },
     rules: {
@@ -74,4 +74,19 @@ export default defineConfig(
     rules: { '@typescript-eslint/unbound-method': 'off' },
   },
   ...directions,
+  {
+    files: ['src/app/*.ts', 'src/app/{services,pages/home,components/mlo-icon}/**/*.ts'],
+    ignores: ['**/*.spec.ts'],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        {
+          name: '@ionic/angular',
+          allowTypeImports: true,
+          message:
+            'The first page loads this: take just what you need, as from "@ionic/angular/ion-item", else it waits for all controls of all pages.',
+        },
+      ],
+    },
+  },
 );

@@ -12,13 +12,20 @@ const contentTypes: Record<string, string> = {
   '.wasm': 'application/wasm',
 };
 
+/** The build names its scripts by their content: what stands under such a name never changes. */
+const namedByContent = /-[\w-]{8}\.(js|css)$/;
+
 /** Sends a file of the built app. A path without an extension is one of the app's own routes. */
 export async function serveFile(folder: string, url: string, response: ServerResponse): Promise<void> {
   const path = normalize(url.split('?')[0]!);
   const file = join(folder, extname(path) ? path : 'index.html');
   try {
     const content = await readFile(file);
-    response.writeHead(200, { 'Content-Type': contentTypes[extname(file)] ?? 'application/octet-stream' }).end(content);
+    const headers = {
+      'Content-Type': contentTypes[extname(file)] ?? 'application/octet-stream',
+      'Cache-Control': namedByContent.test(file) ? 'max-age=31536000, immutable' : 'no-cache',
+    };
+    response.writeHead(200, headers).end(content);
   } catch {
     response.writeHead(404).end(`There is no ${file}. Has the app been built?`);
   }

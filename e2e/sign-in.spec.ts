@@ -66,6 +66,7 @@ test('unsent documents hold a switch of account back until the user agrees to lo
 
 test('what goes wrong is told once, and the next try succeeds', async ({ page, context, server }) => {
   await getStarted(page);
+  await expect(page.getByLabel('Username')).toBeVisible();
   await context.setOffline(true);
   await fillIn(page, 'tom', 'hard-hat-2');
   await expect(page.locator('app-toast')).toContainText("There doesn't seem to be a usable network connection.");

@@ -1,5 +1,6 @@
 import type { Routes } from '@angular/router';
 import { developmentRoutes } from './development.routes';
+import { HomePage } from './pages/home/home.page';
 import { startedUp } from './start-up.guard';
 
 const contractEnquiries = () => import('./pages/contract-enquiries/contract-enquiries.routes');
@@ -36,6 +37,6 @@ const pages: Routes = [
 
 export const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'home' },
-  { path: 'home', loadComponent: () => import('./pages/home/home.page').then(m => m.HomePage) },
+  { path: 'home', component: HomePage },
   ...pages.map(page => ({ ...page, canActivate: [startedUp] })),
 ];

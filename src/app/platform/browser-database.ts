@@ -4,11 +4,22 @@ import type { Answer, Request } from './database-messages';
 
 /** SQLite in a worker of the browser, its file in the private storage of the app's address. */
 export class BrowserDatabase implements Database {
+  private static next?: BrowserDatabase;
   private readonly worker = new Worker(new URL('./database.worker', import.meta.url), { type: 'module' });
   private readonly waiting: ((answer: Answer) => void)[] = [];
+  private readonly isStarted = new Promise<boolean>(resolve =>
+    this.waiting.push(answer => resolve(!('failure' in answer))),
+  );
+
+  /** Starts the engine for the file that is opened next. Never fails: the opening will. */
+  static async start(): Promise<void> {
+    const database = new BrowserDatabase();
+    if (await database.isStarted) this.next = database;
+  }
 
   static async open(name: string): Promise<Database> {
-    const database = new BrowserDatabase();
+    const database = this.next ?? new BrowserDatabase();
+    this.next = undefined;
     try {
       await database.ask({ open: name });
       return database;

@@ -20,3 +20,8 @@ export class DatabaseEngine {
     return Capacitor.isNativePlatform() ? PhoneDatabase.open(name, location) : BrowserDatabase.open(name);
   }
 }
+
+/** In a browser the engine takes longest to start, and gets on only while the page pauses: it goes before the app itself. */
+export async function startDatabaseEngine(): Promise<void> {
+  if (!Capacitor.isNativePlatform()) await BrowserDatabase.start();
+}

@@ -4,6 +4,8 @@ import type { Answer, Request } from './database-messages';
 
 const loadSqlite = initialise as (options: { locateFile(file: string): string }) => Promise<Sqlite3Static>;
 
+/** Under way before anybody asks. */
+const loading = loadSqlite({ locateFile: file => `/sqlite/${file}` });
 let database: Database;
 
 addEventListener('message', ({ data }: MessageEvent<Request>) => {
@@ -11,6 +13,8 @@ addEventListener('message', ({ data }: MessageEvent<Request>) => {
     reply({ failure: message.replace(/^SQLITE_\w+: sqlite3 result code \d+: /, '') }),
   );
 });
+
+reply({ rows: [] });
 
 function reply(answer: Answer): void {
   postMessage(answer);
@@ -26,7 +30,7 @@ async function answerTo(request: Request): Promise<Answer> {
 
 async function open(name: string): Promise<void> {
   await reserve(name);
-  const sqlite = await loadSqlite({ locateFile: file => `/sqlite/${file}` });
+  const sqlite = await loading;
   const files = await sqlite.installOpfsSAHPoolVfs({ name });
   database = new files.OpfsSAHPoolDb(`/${name}`);
   // A browser's files take as long for a byte as for a large page.

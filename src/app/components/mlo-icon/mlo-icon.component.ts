@@ -1,5 +1,5 @@
 import { booleanAttribute, Component, computed, input, ViewEncapsulation } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import type { IconName } from '../../infrastructure/classes/action-picker';
 import { FontIconComponent } from './font-icon.component';
 

@@ -101,3 +101,5 @@ export const SchemaVersion = {
   addPoCheckedStatusToDeliveryOrders: 99,
 } as const;
 export type SchemaVersion = (typeof SchemaVersion)[keyof typeof SchemaVersion];
+
+export const newestSchemaVersion = Math.max(...Object.values(SchemaVersion));

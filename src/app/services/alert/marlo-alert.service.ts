@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { AlertController, type AlertButton } from '@ionic/angular';
+import type { AlertButton } from '@ionic/angular';
+import { AlertController } from '@ionic/angular/alert-controller';
 import { type Html, html } from '../../infrastructure/utils/html';
 
 /** Questions and notes that only their buttons close. A message text is shown as it is; give `html` for markup. */

@@ -1,7 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
-import { Platform } from '@ionic/angular';
+import { Platform } from '@ionic/angular/platform';
 import { produce } from 'immer';
 import { filter, firstValueFrom } from 'rxjs';
 import { AppSettings, appSettingsTable } from '../../infrastructure/classes/app-settings';

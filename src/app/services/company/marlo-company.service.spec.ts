@@ -55,7 +55,7 @@ it.each([
   ['27', 12],
   ['', 12],
 ])('opens the features of version "%s": the first %i', async (version, open) => {
-  await companies.init(identityWith(version));
+  companies.init(identityWith(version), await companies.getAll());
   expect(gates.filter(gate => companies[gate]())).toEqual([]);
   companies.setCurrentCompany(aCompany({}));
   expect(gates.filter(gate => companies[gate]())).toEqual(gates.slice(0, open));
@@ -110,13 +110,13 @@ it('makes the remembered company current, and leaves the current one when there 
     aCompany({ uuid: 'a', id: 1, name: 'Alpha' }),
     aCompany({ uuid: 'b', id: 2, name: 'Beta' }),
   ]);
-  await companies.init(null);
+  companies.init(null, await companies.getAll());
   expect(companies.currentCompany()).toBeUndefined();
   expect(companies.setCurrentCompanyById(2)).toBe(true);
   expect(appSettings().selectedCompanyUuid).toBe('b');
   expect(companies.setCurrentCompanyById(3)).toBe(false);
   await companies.saveAll([aCompany({ id: 1, name: 'Alpha' })]);
-  await companies.init(null);
+  companies.init(null, await companies.getAll());
   expect(companies.currentCompany()?.uuid).toBe('b');
 });
 

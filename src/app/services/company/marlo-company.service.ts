@@ -53,10 +53,9 @@ export class MarloCompanyService {
     () => (this.current()?.showBudgetWarnings ?? BudgetWarningsValue.all) === BudgetWarningsValue.all,
   );
 
-  /** Loads the companies and makes the one that the settings remember current. */
-  async init(identity: Identity | null): Promise<void> {
+  /** Takes the stored companies, and makes the one that the settings remember current. */
+  init(identity: Identity | null, companies: readonly Company[]): void {
     if (identity) this.version.set(identity.instanceVersion);
-    const companies = await this.getAll();
     this.known.set(companies);
     const remembered = companies.find(({ uuid }) => uuid === this.app.appSettings().selectedCompanyUuid);
     if (remembered) this.current.set(remembered);

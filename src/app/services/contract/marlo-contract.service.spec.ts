@@ -85,7 +85,7 @@ it('finds a contract by its key in any company, and by its number in the current
 });
 
 it('offers the open variations where tasks can be linked to them, unless all are wanted', async () => {
-  await companies.init(Object.assign(new Identity(), { instanceVersion: '27.1.35' }));
+  companies.init(Object.assign(new Identity(), { instanceVersion: '27.1.35' }), await companies.getAll());
   expect(told((await contracts.getOne('bridge'))!)).toBe('Q1234(0: STEEL BOLTS)');
   expect(told((await contracts.getOne('bridge', { includeAllVariationStatuses: true }))!)).toBe(
     'Q1234(0: STEEL BOLTS, 1: PAINT)',

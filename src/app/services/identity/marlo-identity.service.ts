@@ -23,7 +23,7 @@ export class MarloIdentityService {
 
   readonly identity = this.current.asReadonly();
   readonly accessTokenIsValid = this.tokenIsValid.asReadonly();
-  /** The user's own record among the current company's employees. */
+  /** The user's own record among the current company's employees, without its pay codes. */
   readonly userEmployeeRecord = this.employee.asReadonly();
 
   readonly userHasGlobalPurchaseOrderAccess = this.has('purchaseOrdersEnabled');
@@ -63,12 +63,17 @@ export class MarloIdentityService {
 
   /** Loads the identity and the companies, and works out every right from them. */
   async init(): Promise<void> {
-    const identity = await this.getOne();
+    // Together: the way to the database and back takes longer than the reading.
+    const [identity, companies] = await Promise.all([this.getOne(), this.companies.getAll()]);
     this.current.set(identity);
-    await this.companies.init(identity);
+    this.companies.init(identity, companies);
+    const [employee, token] = await Promise.all([
+      this.findEmployee(identity),
+      this.database.decryptToken(identity?.accessToken),
+    ]);
     this.rights.set(identity);
-    this.employee.set(await this.findEmployee(identity));
-    this.tokenIsValid.set((await this.database.decryptToken(identity?.accessToken)) !== '');
+    this.employee.set(employee);
+    this.tokenIsValid.set(token !== '');
   }
 
   async getOne(): Promise<Identity | null> {
@@ -121,7 +126,8 @@ export class MarloIdentityService {
 
   private async findEmployee(identity: Identity | null): Promise<Employee | null> {
     if (!identity?.brimleyUserId || !this.companies.currentCompany()) return null;
-    return this.employees.getOneByStaffReference(identity.brimleyUserId);
+    const skipChildCollections = true; // every start waits for this, and nobody asks for the user's own pay codes here
+    return this.employees.getOneByStaffReference(identity.brimleyUserId, skipChildCollections);
   }
 
   private has(right: keyof Identity): Signal<boolean> {

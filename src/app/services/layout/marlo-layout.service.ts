@@ -1,5 +1,5 @@
 import { computed, inject, Service, signal } from '@angular/core';
-import { Platform } from '@ionic/angular';
+import { Platform } from '@ionic/angular/platform';
 import { ColourScheme } from '../../platform/colour-scheme';
 import { StatusBar } from '../../platform/status-bar';
 import { MarloAppService } from '../app/marlo-app.service';

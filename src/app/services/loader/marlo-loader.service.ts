@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { LoadingController } from '@ionic/angular';
+import { LoadingController } from '@ionic/angular/loading-controller';
 
 /** Tells the user what is being done now. */
 export type Say = (message: string) => void;

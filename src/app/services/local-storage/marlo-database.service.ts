@@ -1,8 +1,10 @@
 import { inject, Service } from '@angular/core';
-import { AlertController, LoadingController } from '@ionic/angular';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { LoadingController } from '@ionic/angular/loading-controller';
 import { environment } from '../../../environments/environment';
 import type { Row, SqlValue, Statement } from '../../infrastructure/classes/sql';
 import { chunks } from '../../infrastructure/classes/table';
+import { newestSchemaVersion } from '../../infrastructure/enums/schema-version';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { html, type Html } from '../../infrastructure/utils/html';
 import { Clipboard } from '../../platform/clipboard';
@@ -10,10 +12,11 @@ import { type Database, DatabaseEngine } from '../../platform/database';
 import { Device } from '../../platform/device';
 import { MarloToastsService } from '../toasts/marlo-toasts.service';
 import type { SchemaStep } from './schema-step';
-import { existingColumns, SchemaUpdater, upgradeStatements } from './schema-updater';
 
 /** A new install has about a hundred steps to take, and each transaction costs a phone more than what is in it. */
 const stepsPerTransaction = 16;
+/** Only a new install or a new version needs them. */
+const loadSteps = () => import('./schema-updater');
 
 /** The one way to the local database. */
 @Service()
@@ -93,8 +96,10 @@ export class MarloDatabaseService {
   }
 
   private async upgrade(suppressLoader: boolean): Promise<void> {
-    const steps = SchemaUpdater.getOutstandingUpdates(await this.getSchemaVersion());
-    if (!steps.length) return;
+    const version = await this.getSchemaVersion();
+    if (version >= newestSchemaVersion) return;
+    const { existingColumns, SchemaUpdater } = await loadSteps();
+    const steps = SchemaUpdater.getOutstandingUpdates(version);
     console.log('DATABASE SVC | Performing Schema Updates...');
     const existing = await this.executeSQL(existingColumns);
     const loader = suppressLoader ? null : await this.loaders.create({ message: 'Upgrading Database...' });
@@ -112,7 +117,7 @@ export class MarloDatabaseService {
   }
 
   private async applySteps(steps: readonly SchemaStep[], existing: readonly Row[]): Promise<void> {
-    const database = await this.open();
+    const [database, { upgradeStatements }] = await Promise.all([this.open(), loadSteps()]);
     try {
       await database.executeTogether(upgradeStatements(steps, existing));
     } catch (error) {

@@ -1,8 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { SchemaVersion } from '../../infrastructure/enums/schema-version';
 import { MarloDatabaseService } from './marlo-database.service';
-import { initialTables } from './schema-initial-tables';
-import { createTables } from './schema-step';
 
 @Service()
 export class MarloTableBuilderService {
@@ -11,9 +9,7 @@ export class MarloTableBuilderService {
   /** Makes the first tables of a new database. */
   async createInitialSchema(): Promise<void> {
     if ((await this.database.getSchemaVersion()) >= SchemaVersion.initial) return;
-    await this.database.executeTogether([
-      ...createTables(initialTables),
-      { sql: `PRAGMA user_version = ${SchemaVersion.initial}` },
-    ]);
+    const { initialStatements } = await import('./schema-updater');
+    await this.database.executeTogether(initialStatements);
   }
 }

@@ -1,7 +1,15 @@
 import type { Row, Statement } from '../../infrastructure/classes/sql';
-import type { SchemaStep, SchemaStepQuery } from './schema-step';
+import { SchemaVersion } from '../../infrastructure/enums/schema-version';
+import { initialTables } from './schema-initial-tables';
+import { createTables, type SchemaStep, type SchemaStepQuery } from './schema-step';
 import { stepsFrom58 } from './schema-steps-from-58';
 import { stepsTo57 } from './schema-steps-to-57';
+
+/** Bring a new database to the initial schema. */
+export const initialStatements: readonly Statement[] = [
+  ...createTables(initialTables),
+  { sql: `PRAGMA user_version = ${SchemaVersion.initial}` },
+];
 
 /** The way from the initial schema to today's, in the order in which devices take it. */
 export const SchemaUpdater = {

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { ModalController, type ModalOptions } from '@ionic/angular';
+import type { ModalOptions } from '@ionic/angular';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { uuid } from '../../infrastructure/utils/uuid';
 import { MarloModalAnimationService } from './marlo-modal-animation.service';
 

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { PopoverController, type PopoverOptions } from '@ionic/angular';
+import type { PopoverOptions } from '@ionic/angular';
+import { PopoverController } from '@ionic/angular/popover-controller';
 
 /** Popovers with the app's defaults; the toolkit places them beside what opened them. */
 @Service()

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { Platform } from '@ionic/angular';
+import { Platform } from '@ionic/angular/platform';
 import { environment } from '../../../environments/environment';
 import type { Identity } from '../../infrastructure/classes/identity';
 import { fieldsOf, readFields, type RelayReply } from '../../infrastructure/classes/relay-reply';

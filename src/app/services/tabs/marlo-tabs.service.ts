@@ -1,5 +1,5 @@
 import { computed, inject, Service, type Signal, signal } from '@angular/core';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
 import { TabsMode } from '../../infrastructure/enums/documents';
 import { MarloModalService } from '../modal/marlo-modal.service';
 import type { OpenDocument } from './open-document';

@@ -1,5 +1,7 @@
 import { inject, Service } from '@angular/core';
-import { AlertController, LoadingController, PopoverController } from '@ionic/angular';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { PopoverController } from '@ionic/angular/popover-controller';
 import { ToastMode } from '../../infrastructure/enums/toast-mode';
 import type { Html } from '../../infrastructure/utils/html';
 import { MarloToastComponent, type ToastDismissal } from './marlo-toast.component';
