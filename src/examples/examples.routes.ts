@@ -9,6 +9,10 @@ export const developmentRoutes: Routes = [
     loadComponent: () => import('./database-examples.page').then(m => m.DatabaseExamplesPage),
   },
   {
+    path: 'examples/comparisons/:name',
+    loadComponent: () => import('./comparisons/comparison.page').then(m => m.ComparisonPage),
+  },
+  {
     path: 'example-tabs',
     loadComponent: () => import('../app/pages/shared/tabs/tabs.component').then(m => m.TabsComponent),
     children: [

@@ -1,0 +1,37 @@
+import { Component, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
+import type { Comparison } from './comparison';
+import { medianRatio } from './median-ratio';
+import { storing } from './storing';
+
+/** By their names in the address. Each is made where `inject` works. */
+const comparisons: Record<string, () => Comparison> = { storing };
+
+/** Shows how many times as long as need be something takes; `npm run bench` reads it here. */
+@Component({
+  selector: 'app-comparison',
+  imports: [IonContent, IonHeader, IonTitle, IonToolbar],
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <ion-title>{{ name }}</ion-title>
+      </ion-toolbar>
+    </ion-header>
+    <ion-content class="ion-padding">
+      <output>{{ result() }}</output>
+    </ion-content>
+  `,
+})
+export class ComparisonPage {
+  protected readonly name = inject(ActivatedRoute).snapshot.params['name'] as string;
+  protected readonly result = signal('');
+
+  constructor() {
+    const { ours, bare } = comparisons[this.name]!();
+    medianRatio(ours, bare).then(
+      ratio => this.result.set(String(ratio)),
+      (error: Error) => this.result.set(error.message),
+    );
+  }
+}

@@ -1,0 +1,46 @@
+import { inject } from '@angular/core';
+import { Company } from '../../app/infrastructure/classes/company';
+import type { SqlValue } from '../../app/infrastructure/classes/sql';
+import { type Kind, Table } from '../../app/infrastructure/classes/table';
+import { uuid } from '../../app/infrastructure/utils/uuid';
+import { MarloCompanyService } from '../../app/services/company/marlo-company.service';
+import { ofCompany } from '../../app/services/download/downloaded-list';
+import { ListStore } from '../../app/services/download/list-store';
+import { MarloDatabaseService } from '../../app/services/local-storage/marlo-database.service';
+import { BareWrites } from './bare-writes';
+import { type Comparison, millisecondsOf } from './comparison';
+
+const name = 'Measured';
+const fields = ['uuid', 'companyUuid', ...Array.from({ length: 23 }, (_, i) => `field${i}`)];
+const types = fields.map((field, i) => `${field} ${i % 2 ? 'INTEGER' : 'TEXT'}`);
+const definition = `CREATE TABLE ${name} (${types.join(', ')}, PRIMARY KEY (uuid))`;
+
+const asItIs: Kind<SqlValue> = { read: value => value, write: value => value };
+const table = new Table<Record<string, SqlValue>>(
+  name,
+  () => ({}),
+  column => Object.fromEntries(fields.map(field => [field, column(field, asItIs)])),
+);
+
+/** A downloaded list of 10,000 records, on the road that all lists take. */
+export function storing(): Comparison {
+  const database = inject(MarloDatabaseService);
+  const lists = inject(ListStore);
+  const bareWrites = new BareWrites();
+  const company = new Company();
+  inject(MarloCompanyService).setCurrentCompany(company);
+
+  const values = (row: number) => fields.map((_, i) => (i % 2 ? row * i * 0.25 : `Value ${i} of ${row}`));
+  const rows = Array.from({ length: 10_000 }, (_, row) => [uuid(), company.uuid, ...values(row).slice(2)]);
+  const records = rows.map(row => Object.fromEntries(fields.map((field, i) => [field, row[i]!])));
+
+  return {
+    ours: async () => {
+      await database.executeSQL(`DROP TABLE IF EXISTS ${name}`);
+      await database.executeSQL(definition);
+      const list = { table, records, replaces: ofCompany(company) };
+      return millisecondsOf(() => lists.store(company, {}, () => Promise.resolve([list])));
+    },
+    bare: () => bareWrites.write({ name, definition, rows }),
+  };
+}

@@ -1,0 +1,32 @@
+import { chromium } from '@playwright/test';
+import { findBrowser, provideBrowser } from './browser.ts';
+import { run } from './command.ts';
+import { storingDownload } from './figures/downloads.ts';
+import { type Figure, measure, measuredApp } from './figures/figure.ts';
+import { openingPickList, searchingPickList } from './figures/pick-lists.ts';
+import { startUp } from './figures/start-up.ts';
+
+/** Each area adds its own. */
+const figures: readonly Figure[] = [storingDownload, startUp, openingPickList, searchingPickList];
+
+console.log('Building the app…');
+const optimised = 'ng build -c development --optimization --source-map=false --output-hashing=all';
+const build = await run(
+  `${optimised} --output-path=${measuredApp} &&
+   ${optimised} --output-path=${measuredApp}/browser/one-row --base-href=/one-row/browser/ --browser=src/examples/one-row.ts`,
+  { quietly: true },
+);
+if (!build.succeeded || !(await provideBrowser())) {
+  console.error(build.succeeded ? 'There is no Chromium or Chrome to measure in.' : build.output);
+  process.exit(1);
+}
+
+const browser = await chromium.launch({ executablePath: findBrowser() });
+for (const figure of figures) {
+  const { what, atMost, unit } = figure;
+  const value = await measure(figure, browser);
+  const isMet = value <= atMost;
+  if (!isMet) process.exitCode = 1;
+  console.log(`${isMet ? '✓' : '✗'} ${value.toFixed(unit === '×' ? 2 : 0)} ${unit} (at most ${atMost}): ${what}`);
+}
+await browser.close();

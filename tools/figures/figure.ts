@@ -1,0 +1,52 @@
+import type { Browser, Page } from '@playwright/test';
+import { startPracticeServer } from '../../back-office/server.ts';
+
+/** Something that must be fast, with what it may cost at most. */
+export interface Figure {
+  readonly what: string;
+  readonly atMost: number;
+  /** A ratio tells how many times as long it takes as what it is compared with. */
+  readonly unit: '×' | 'ms';
+  /** Measures on an empty page of the optimised build, which has the examples too, with a back office of its own. */
+  readonly measure: (page: Page) => Promise<number>;
+}
+
+export const measuredApp = 'dist/measured';
+
+export async function measure({ measure }: Figure, browser: Browser): Promise<number> {
+  const server = await startPracticeServer({ app: `${measuredApp}/browser` });
+  const context = await browser.newContext({ baseURL: server.url, viewport: { width: 390, height: 844 } });
+  try {
+    return await measure(await context.newPage());
+  } finally {
+    await context.close();
+    await server.close();
+  }
+}
+
+/** A comparison of `src/examples/comparisons`, by its name there. */
+export async function readComparison(page: Page, name: string): Promise<number> {
+  await page.goto(`/examples/comparisons/${name}`);
+  return Number(await page.locator('app-comparison output:not(:empty)').innerText({ timeout: 120_000 }));
+}
+
+/** Milliseconds from an event of the page until the screen shows an element that was not there before. */
+export async function timeToScreen(page: Page, event: string, element: string, act: () => Promise<void>) {
+  const time = page.evaluate(
+    ([event, element]) =>
+      new Promise<number>(resolve => {
+        const begin = () => {
+          const started = performance.now();
+          const look = () => {
+            if (!document.querySelector(element)?.checkVisibility()) requestAnimationFrame(look);
+            else setTimeout(() => resolve(performance.now() - started)); // once it has been painted
+          };
+          requestAnimationFrame(look);
+        };
+        addEventListener(event, begin, { once: true, capture: true });
+      }),
+    [event, element] as const,
+  );
+  await act();
+  return time;
+}
