@@ -1,40 +1,52 @@
 import { Service } from '@angular/core';
-import { Camera as Plugin, type MediaResult, MediaTypeSelection } from '@capacitor/camera';
+import { CameraErrorCode, CameraResultType, CameraSource, Camera as Plugin } from '@capacitor/camera';
 import { Capacitor } from '@capacitor/core';
+import { CameraFailReason } from '../infrastructure/enums/documents';
+
+/** The device has no camera, or none for this app. */
+export class CameraFailure extends Error {
+  constructor(readonly reason: CameraFailReason) {
+    super('There is no camera to use');
+  }
+}
+
+/** Cameras of phones take more than that only when told to, and then more than the app may have memory for. */
+const longestSide = 4096;
 
 /** The device's camera and picture library. A browser offers its own chooser for both. */
 @Service()
 export class Camera {
-  async isPresent(): Promise<boolean> {
-    if (!Capacitor.isNativePlatform()) return true;
-    return (await navigator.mediaDevices.enumerateDevices()).some(({ kind }) => kind === 'videoinput');
-  }
-
-  /** Asks the user where the device has not asked yet. Rejects when it can't be asked. */
-  async requestAccess(): Promise<void> {
-    if (!Capacitor.isNativePlatform()) return;
-    const { camera } = await Plugin.checkPermissions();
-    if (camera !== 'granted') await Plugin.requestPermissions({ permissions: ['camera'] });
-  }
-
-  /** Rejects when the user leaves without a picture. */
+  /** Rejects when the user leaves without a picture, and with a `CameraFailure`. */
   async take(): Promise<Blob> {
-    return read(await Plugin.takePhoto({ quality: 100, correctOrientation: true, webUseInput: true }));
+    if (await this.wasRefused()) throw new CameraFailure(CameraFailReason.NotAuthorised);
+    try {
+      return await read(await Plugin.takePhoto({ quality: 100, correctOrientation: true, webUseInput: true }));
+    } catch (error) {
+      const hasNone = (error as { code?: unknown }).code === CameraErrorCode.NoCameraAvailable;
+      throw hasNone ? new CameraFailure(CameraFailReason.NoCamera) : error;
+    }
   }
 
   /** Rejects when the user leaves without a picture. */
   async choose(): Promise<Blob> {
-    const { results } = await Plugin.chooseFromGallery({
-      mediaType: MediaTypeSelection.Photo,
+    // Its successor gives the file as the library has it: turned, or of a kind that the phone reads and the app does not.
+    const picture = await Plugin.getPhoto({
+      source: CameraSource.Photos,
+      resultType: CameraResultType.Uri,
       quality: 100,
-      correctOrientation: true,
-      webUseInput: true,
+      width: longestSide,
+      height: longestSide,
     });
-    return read(results[0]!);
+    return read(picture);
+  }
+
+  /** The device asks its user once, when the app first takes a picture. */
+  private async wasRefused(): Promise<boolean> {
+    return Capacitor.isNativePlatform() && (await Plugin.checkPermissions()).camera === 'denied';
   }
 }
 
-async function read({ webPath }: MediaResult): Promise<Blob> {
+async function read({ webPath }: { webPath?: string }): Promise<Blob> {
   const picture = await (await fetch(webPath!)).blob();
   URL.revokeObjectURL(webPath!);
   return picture;

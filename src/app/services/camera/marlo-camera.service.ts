@@ -1,8 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { CameraFailReason } from '../../infrastructure/enums/documents';
+import { html } from '../../infrastructure/utils/html';
 import { cropToFill, reducedSize } from '../../infrastructure/utils/picture-size';
-import { Camera } from '../../platform/camera';
+import { Camera, CameraFailure } from '../../platform/camera';
 import type { Say } from '../loader/marlo-loader.service';
+import { MarloToastsService } from '../toasts/marlo-toasts.service';
 
 export type PictureSource = 'camera' | 'library';
 
@@ -10,17 +12,12 @@ export type PictureSource = 'camera' | 'library';
 @Service()
 export class MarloCameraService {
   private readonly camera = inject(Camera);
+  private readonly toasts = inject(MarloToastsService);
 
-  /** What keeps the app from the camera, if anything. Who says no to the device is not asked again. */
-  async checkPermissions(): Promise<CameraFailReason | null> {
-    if (!(await this.camera.isPresent().catch(() => false))) return CameraFailReason.NoCamera;
-    return this.camera.requestAccess().then(
-      () => null,
-      () => CameraFailReason.NotAuthorised,
-    );
-  }
-
-  /** A picture as a JPEG data URL; null when the user leaves without one, or it can't be read. */
+  /**
+   * A picture as a JPEG data URL. Gives null when the user leaves without one, when it can't be read, and when there is no
+   * camera for the app, which the user is told.
+   */
   async getAndResizePicture(source: PictureSource, say: Say): Promise<string | null> {
     try {
       console.log('CAMERASVC: Getting image.');
@@ -29,8 +26,20 @@ export class MarloCameraService {
       return await dataUrlOf(await reduce(picture));
     } catch (error) {
       console.log(`CAMERASVC: No image: ${(error as Error).message}`);
+      if (error instanceof CameraFailure) this.tell(error.reason);
       return null;
     }
+  }
+
+  private tell(reason: CameraFailReason): void {
+    if (reason === CameraFailReason.NoCamera)
+      return this.toasts.error('No Camera Detected', "It doesn't look like this device has a camera");
+    this.toasts.error(
+      'Not Authorised',
+      html`It looks like Brimley has previously been denied access to the camera. <br />
+        <br />
+        Check permissions in your device's Settings and then try again`,
+    );
   }
 }
 
@@ -44,6 +53,7 @@ async function reduce(picture: Blob): Promise<Blob> {
     const { x, y, ...part } = cropToFill(image, { width, height });
     const canvas = Object.assign(document.createElement('canvas'), { width, height });
     const context = canvas.getContext('2d')!;
+    context.imageSmoothingQuality = 'high'; // for the small print of a delivery note
     context.fillStyle = 'white'; // what is transparent would turn black
     context.fillRect(0, 0, width, height);
     context.drawImage(image, x, y, part.width, part.height, 0, 0, width, height);

@@ -4,14 +4,12 @@ import { MarloDocumentHeaderComponent } from '../../../components/mlo-document-h
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { ImagePreviewPage } from '../../../dialogs/photos/image-preview.page';
 import { Photo } from '../../../infrastructure/classes/photo';
-import { CameraFailReason } from '../../../infrastructure/enums/documents';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
 import { MarloAlertService } from '../../../services/alert/marlo-alert.service';
 import { MarloCameraService, type PictureSource } from '../../../services/camera/marlo-camera.service';
 import { MarloLoaderService } from '../../../services/loader/marlo-loader.service';
 import { MarloTabsService } from '../../../services/tabs/marlo-tabs.service';
-import { MarloToastsService } from '../../../services/toasts/marlo-toasts.service';
 import { PhotoCardComponent } from './photo-card.component';
 
 /** The photos of the open document, whatever its kind. */
@@ -27,7 +25,6 @@ export class GalleryPage {
   private readonly modals = inject(ModalController);
   private readonly alerts = inject(MarloAlertService);
   private readonly loaders = inject(MarloLoaderService);
-  private readonly toasts = inject(MarloToastsService);
   private readonly device = inject(Platform).is('ios') ? 'iOS' : 'Android';
 
   protected readonly document = inject(MarloTabsService).document;
@@ -39,10 +36,9 @@ export class GalleryPage {
 
   protected async imgTapped(photo: Photo, dataURI: string): Promise<void> {
     if (this.selectedCount()) return this.select(photo, !this.selected().has(photo.uuid));
-    const componentProps = { dataURI, color: 'primary' };
     const modal = await this.modals.create({
       component: ImagePreviewPage,
-      componentProps,
+      componentProps: { dataURI },
       cssClass: 'mlo-transparent',
     });
     await modal.present();
@@ -56,7 +52,7 @@ export class GalleryPage {
     const sheet = await this.actionSheets.create({
       header: 'Choose an image source',
       buttons: [
-        { text: 'Take New Photo', icon: 'camera', handler: () => void this.openCamera() },
+        { text: 'Take New Photo', icon: 'camera', handler: () => void this.addFrom('camera') },
         { text: 'Choose from Gallery', icon: 'images', handler: () => void this.addFrom('library') },
         { text: 'Cancel', role: 'cancel' },
       ],
@@ -86,22 +82,6 @@ export class GalleryPage {
     );
   }
 
-  private async openCamera(): Promise<void> {
-    switch (await this.camera.checkPermissions()) {
-      case CameraFailReason.NoCamera:
-        return this.toasts.error('No Camera Detected', "It doesn't look like this device has a camera");
-      case CameraFailReason.NotAuthorised:
-        return this.toasts.error(
-          'Not Authorised',
-          html`It looks like Brimley has previously been denied access to the camera. <br />
-            <br />
-            Check permissions in your device's Settings and then try again`,
-        );
-      case null:
-        return this.addFrom('camera');
-    }
-  }
-
   private async addFrom(source: PictureSource): Promise<void> {
     const opened = this.document();
     const imageData = await this.loaders.during(`Handing off to ${this.device}...`, say =>
@@ -114,8 +94,9 @@ export class GalleryPage {
   }
 
   private select({ uuid }: Photo, isSelected: boolean): void {
-    this.selected.update(
-      selected => new Set([...selected].filter(other => other !== uuid).concat(isSelected ? uuid : [])),
-    );
+    const selected = new Set(this.selected());
+    if (isSelected) selected.add(uuid);
+    else selected.delete(uuid);
+    this.selected.set(selected);
   }
 }
