@@ -1,7 +1,7 @@
-import { Component, type ElementRef, inject, input, signal, viewChild } from '@angular/core';
-import { IonButton, Platform } from '@ionic/angular';
+import { Component, type ElementRef, input, signal, viewChild } from '@angular/core';
+import { IonButton, IonButtons } from '@ionic/angular';
+import { MarloCloseButtonComponent } from '../../components/mlo-close-button/mlo-close-button.component';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
-import { closesOwnModal } from '../../components/own-modal';
 
 const fitted = 1;
 const closest = 5;
@@ -9,23 +9,17 @@ const closest = 5;
 /** One photo on the whole screen, in a modal of the class "mlo-transparent". */
 @Component({
   selector: 'app-image-preview',
-  imports: [IonButton, MarloIconComponent],
+  imports: [IonButton, IonButtons, MarloCloseButtonComponent, MarloIconComponent],
   template: `
-    <div class="actions">
-      <ion-button fill="clear" [color]="color()" aria-label="Close" (click)="close()">
-        @if (isIos) {
-          Close
-        } @else {
-          <mlo-icon slot="icon-only" name="close" />
-        }
-      </ion-button>
-      <ion-button fill="clear" [color]="color()" aria-label="Zoom out" (click)="zoom(false)">
+    <ion-buttons>
+      <mlo-close-button />
+      <ion-button aria-label="Zoom out" (click)="zoom(false)">
         <mlo-icon slot="icon-only" [name]="['fas', 'search-minus']" />
       </ion-button>
-      <ion-button fill="clear" [color]="color()" aria-label="Zoom in" (click)="zoom(true)">
+      <ion-button aria-label="Zoom in" (click)="zoom(true)">
         <mlo-icon slot="icon-only" [name]="['fas', 'search-plus']" />
       </ion-button>
-    </div>
+    </ion-buttons>
     <div #view class="view" (touchstart)="pinch($event, true)" (touchmove)="pinch($event)">
       @if (dataURI()) {
         <img alt="Photo" [src]="dataURI()" [style.width.%]="ratio() * 100" [style.height.%]="ratio() * 100" />
@@ -36,12 +30,9 @@ const closest = 5;
 })
 export class ImagePreviewPage {
   private readonly view = viewChild.required<ElementRef<HTMLElement>>('view');
-  protected readonly isIos = inject(Platform).is('ios');
-  protected readonly close = closesOwnModal();
 
   /** A JPEG data URL. */
   readonly dataURI = input('');
-  readonly color = input('primary');
 
   /** How much larger the photo is than when all of it shows. */
   protected readonly ratio = signal(fitted);
