@@ -37,7 +37,8 @@ export class Contract {
 
   static fromDataItem(row: Row, company?: Company): Contract {
     const contract = contractTable.read(row);
-    contract.displayText = (company?.useMinorWorks ? prefixOf(contract) : '') + contract.contractNumber;
+    const prefix = company?.useMinorWorks && contract.contractType && prefixes[contract.contractType];
+    contract.displayText = (prefix || '') + contract.contractNumber;
     if (company?.uuid === contract.companyUuid) contract.variationsRefreshed ??= listRefreshed(contract, company);
     return contract;
   }
@@ -129,10 +130,8 @@ function listRefreshed({ projectStatus }: Contract, company: Company): string | 
   return projectStatus === ContractProjectStatus.quote ? company.quotesRefreshed : company.contractsRefreshed;
 }
 
-function prefixOf({ contractType }: Contract): string {
-  if (!contractType) return '';
-  return contractType === ContractType.quoted ? 'Q' : 'M';
-}
+/** Contracts of different types can have the same number. */
+const prefixes = { [ContractType.quoted]: 'Q', [ContractType.dayWork]: 'M', [ContractType.minorWork]: 'M' };
 
 /** What the back office sends for a date that is missing. */
 const placeholderDates = ['1900-01-01', '1899-12-30'];

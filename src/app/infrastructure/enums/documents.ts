@@ -32,12 +32,6 @@ export const OutboxMode = {
 } as const;
 export type OutboxMode = (typeof OutboxMode)[keyof typeof OutboxMode];
 
-export const GalleryMode = {
-  browse: 0,
-  select: 1,
-} as const;
-export type GalleryMode = (typeof GalleryMode)[keyof typeof GalleryMode];
-
 export const CameraFailReason = {
   NoCamera: 0,
   NotAuthorised: 1,

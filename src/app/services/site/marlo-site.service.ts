@@ -10,8 +10,4 @@ export class MarloSiteService extends CompanyRecords<Site> {
   getOneByReference(siteReference: string): Promise<Site | null> {
     return firstOf(this.getWhere('siteRef = ?', siteReference));
   }
-
-  getForAccount(accountReference: string): Promise<Site[]> {
-    return this.getWhere('accountReference = ?', accountReference);
-  }
 }
