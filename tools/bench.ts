@@ -4,10 +4,18 @@ import { run } from './command.ts';
 import { storingDownload } from './figures/downloads.ts';
 import { type Figure, measure, measuredApp } from './figures/figure.ts';
 import { openingPickList, searchingPickList } from './figures/pick-lists.ts';
+import { savingOrder, typingQuantity } from './figures/purchase-orders.ts';
 import { startUp } from './figures/start-up.ts';
 
 /** Each area adds its own. */
-const figures: readonly Figure[] = [storingDownload, startUp, openingPickList, searchingPickList];
+const figures: readonly Figure[] = [
+  storingDownload,
+  startUp,
+  openingPickList,
+  searchingPickList,
+  savingOrder,
+  typingQuantity,
+];
 
 console.log('Building the app…');
 const optimised = 'ng build -c development --optimization --source-map=false --output-hashing=all';

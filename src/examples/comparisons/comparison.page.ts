@@ -3,10 +3,11 @@ import { ActivatedRoute } from '@angular/router';
 import { IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
 import type { Comparison } from './comparison';
 import { medianRatio } from './median-ratio';
+import { savingAnOrder } from './saving-an-order';
 import { storing } from './storing';
 
 /** By their names in the address. Each is made where `inject` works. */
-const comparisons: Record<string, () => Comparison> = { storing };
+const comparisons: Record<string, () => Comparison> = { 'saving-an-order': savingAnOrder, storing };
 
 /** Shows how many times as long as need be something takes; `npm run bench` reads it here. */
 @Component({
