@@ -10,7 +10,7 @@ export class CameraFailure extends Error {
   }
 }
 
-/** Cameras of phones take more than that only when told to, and then more than the app may have memory for. */
+/** Some phones take pictures that need more memory than the app may have. */
 const longestSide = 4096;
 
 /** The device's camera and picture library. A browser offers its own chooser for both. */
@@ -29,7 +29,7 @@ export class Camera {
 
   /** Rejects when the user leaves without a picture. */
   async choose(): Promise<Blob> {
-    // Its successor gives the file as the library has it: turned, or of a kind that the phone reads and the app does not.
+    // Unlike its successor it gives an upright JPEG, not the library's own file, which web views may be unable to read.
     const picture = await Plugin.getPhoto({
       source: CameraSource.Photos,
       resultType: CameraResultType.Uri,
