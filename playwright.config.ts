@@ -1,5 +1,5 @@
 import { defineConfig, devices } from '@playwright/test';
-import { findBrowser } from './tools/browser.ts';
+import { browserOptions } from './tools/browser.ts';
 
 /** The practice back office runs in the tests' own process, and means the same day as the browser. */
 process.env['TZ'] = 'Europe/London';
@@ -17,11 +17,7 @@ export default defineConfig({
     timezoneId: process.env['TZ'],
     locale: 'en-GB',
     trace: { mode: 'retain-on-failure', screenshots: false }, // pictures would cost a fifth of the run
-    launchOptions: {
-      executablePath: findBrowser(),
-      // Without this every window prepares two pages for the address bar that nobody sees, for a third of its time.
-      args: ['--disable-features=WebUIOmniboxPopup,WebUIOmniboxAimPopup'],
-    },
+    launchOptions: browserOptions(),
   },
   projects: [
     { name: 'md', testDir: 'e2e' },

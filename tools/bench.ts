@@ -1,5 +1,5 @@
 import { chromium } from '@playwright/test';
-import { findBrowser, provideBrowser } from './browser.ts';
+import { browserOptions, provideBrowser } from './browser.ts';
 import { run } from './command.ts';
 import { storingDownload } from './figures/downloads.ts';
 import { type Figure, measure, measuredApp } from './figures/figure.ts';
@@ -29,7 +29,7 @@ if (!build.succeeded || !(await provideBrowser())) {
   process.exit(1);
 }
 
-const browser = await chromium.launch({ executablePath: findBrowser() });
+const browser = await chromium.launch(browserOptions());
 for (const figure of figures) {
   const { what, atMost, unit } = figure;
   const value = await measure(figure, browser);

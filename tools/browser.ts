@@ -6,10 +6,19 @@ import { run } from './command.ts';
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 
 /** The browser that the setting CHROMIUM names, else the first one on PATH. Without either, Playwright takes its own. */
-export function findBrowser(): string | undefined {
+function findBrowser(): string | undefined {
   const folders = (process.env['PATH'] ?? '').split(delimiter);
   const candidates = names.flatMap(name => folders.map(folder => join(folder, name)));
   return process.env['CHROMIUM'] || candidates.find(existsSync);
+}
+
+/** For journeys and measurements alike. */
+export function browserOptions() {
+  return {
+    executablePath: findBrowser(),
+    // Without this every window prepares two pages for the address bar that nobody sees, for a third of its time.
+    args: ['--disable-features=WebUIOmniboxPopup,WebUIOmniboxAimPopup'],
+  };
 }
 
 /** Installs a browser the way the machine allows, if it has none. Tells whether there is one now. */
