@@ -1,24 +1,15 @@
 import { Component, inject, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonItem } from '@ionic/angular/ion-item';
-import { IonLabel } from '@ionic/angular/ion-label';
-import { IonList } from '@ionic/angular/ion-list';
-import { IonMenu } from '@ionic/angular/ion-menu';
-import { IonMenuToggle } from '@ionic/angular/ion-menu-toggle';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { IonSplitPane } from '@ionic/angular/ion-split-pane';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import { setAssetPath } from '@ionic/core/components';
-import { MarloIconComponent } from './components/mlo-icon/mlo-icon.component';
 import { Foreground } from './platform/foreground';
 import { MarloAppService } from './services/app/marlo-app.service';
 import { MarloLayoutService } from './services/layout/marlo-layout.service';
+import { SideMenuComponent } from './side-menu.component';
 
 /** Between the overlays, which answer the back button first, and the pages. */
 const aboveThePages = 50;
@@ -28,21 +19,7 @@ const openOverlay =
 
 @Component({
   selector: 'app-root',
-  imports: [
-    IonApp,
-    IonContent,
-    IonHeader,
-    IonItem,
-    IonLabel,
-    IonList,
-    IonMenu,
-    IonMenuToggle,
-    IonRouterOutlet,
-    IonSplitPane,
-    IonTitle,
-    IonToolbar,
-    MarloIconComponent,
-  ],
+  imports: [IonApp, IonRouterOutlet, IonSplitPane, SideMenuComponent],
   templateUrl: './app.component.html',
   host: { '(document:didDismiss)': 'overlayClosed()' },
 })
@@ -70,10 +47,6 @@ export class AppComponent {
     backButton.subscribeWithPriority(belowThePages, () => {
       if (!this.outlet().canGoBack()) this.leaveFirstPage();
     });
-  }
-
-  protected goHome(): void {
-    void this.navigation.navigateRoot('/home');
   }
 
   /** The toolkit leaves the page hidden from screen readers when one overlay closes while another is still fading. */
