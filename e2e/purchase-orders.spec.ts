@@ -185,6 +185,7 @@ test('numbers that users may change are reserved, and released when the order is
   server.office.companies[0]!.companyParameters.amendPurchaseOrderNumbers = true;
   await openList(page);
   const add = list(page).getByRole('button', { name: 'Add a Purchase Order...' });
+  await add.waitFor(); // a browser fetches the page itself over the network
 
   await context.setOffline(true);
   await add.click();
