@@ -28,6 +28,11 @@ export function linesAsHtml(text: string, breaks = 1): Html {
   return new Html(escapeHtml(text).replace(/\r\n|\r|\n/g, '<br>'.repeat(breaks)));
 }
 
+/** A message as markup: a text is outside text, whose line breaks are kept. */
+export function asHtml(message: Html | string): Html {
+  return typeof message === 'string' ? linesAsHtml(message) : message;
+}
+
 /** The text of our own markup for the clipboard: lines as lines and outside text as it came; other tags stay. */
 export function htmlAsText(markup: Html): string {
   return String(markup)

@@ -1,6 +1,6 @@
 import { Component, computed, ElementRef, inject, input } from '@angular/core';
 import { ToastMode } from '../../infrastructure/enums/toast-mode';
-import { type Html, htmlAsText, linesAsHtml } from '../../infrastructure/utils/html';
+import { asHtml, type Html, htmlAsText } from '../../infrastructure/utils/html';
 import { Clipboard } from '../../platform/clipboard';
 import { ToastIconComponent } from './toast-icon.component';
 
@@ -36,10 +36,7 @@ export class MarloToastComponent {
   readonly details = input<Html | string>();
 
   protected readonly ToastMode = ToastMode;
-  protected readonly markup = computed(() => {
-    const details = this.details() ?? '';
-    return String(typeof details === 'string' ? linesAsHtml(details) : details);
-  });
+  protected readonly markup = computed(() => String(asHtml(this.details() ?? '')));
 
   private readonly clipboard = inject(Clipboard);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

@@ -31,6 +31,17 @@ export class MarloToastsService {
     this.present(title, ToastMode.info, details);
   }
 
+  /** Lies over an open question, which stays. */
+  hint(title: string, details?: Html | string): void {
+    this.inTurn(() => this.show(title, ToastMode.info, details, 0, 'over-question'));
+  }
+
+  /** Takes away the card that is shown, for something that says more. */
+  async close(): Promise<void> {
+    await this.lastShown;
+    await (await this.popovers.getTop())?.dismiss();
+  }
+
   /** Closes the topmost loader, alert and popover. */
   async closeOverlays(): Promise<void> {
     const topmost = [await this.loaders.getTop(), await this.alerts.getTop(), await this.popovers.getTop()];
@@ -38,17 +49,22 @@ export class MarloToastsService {
   }
 
   private present(message: string, mode: ToastMode, details?: Html | string, timeout = 0): void {
-    // One after the other: a card that is still on its way would not be found, and stay under the next one.
-    const show = () => this.show(message, mode, details, timeout);
+    this.inTurn(async () => {
+      await this.closeOverlays();
+      await this.show(message, mode, details, timeout);
+    });
+  }
+
+  /** A card that is still on its way would not be found, and stay under the next one. */
+  private inTurn(show: () => Promise<void>): void {
     this.lastShown = this.lastShown.then(show, show);
   }
 
-  private async show(message: string, mode: ToastMode, details: Html | string | undefined, timeout: number) {
-    await this.closeOverlays();
+  private async show(message: string, mode: ToastMode, details?: Html | string, timeout = 0, cssClass = '') {
     const popover = await this.popovers.create({
       component: MarloToastComponent,
       componentProps: { message, mode, details },
-      cssClass: 'mlo-alert',
+      cssClass: `mlo-alert ${cssClass}`,
       backdropDismiss: false,
     });
     const closing = timeout > 0 ? setTimeout(() => void popover.dismiss(), timeout) : undefined;
