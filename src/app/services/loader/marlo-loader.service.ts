@@ -9,13 +9,17 @@ export type Say = (message: string) => void;
 export class MarloLoaderService {
   private readonly loaders = inject(LoadingController);
 
-  /** Covers the screen until the work has ended, however it ends. */
-  async during<T>(message: string, work: (say: Say) => Promise<T>): Promise<T> {
+  /**
+   * Covers the screen until the work has ended, however it ends, and so many milliseconds longer: a last message takes its
+   * time to be read.
+   */
+  async during<T>(message: string, work: (say: Say) => Promise<T>, longer = 0): Promise<T> {
     const loader = await this.loaders.create({ message });
     void loader.present();
     try {
       return await work(next => (loader.message = next));
     } finally {
+      if (longer) await new Promise(resolve => setTimeout(resolve, longer));
       await loader.dismiss();
     }
   }
