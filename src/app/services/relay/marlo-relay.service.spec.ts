@@ -108,7 +108,7 @@ it.each(outcomes)('a reply that is %s', async (_, plan, rejection, title, shown 
     expect([toasts(), await logged()]).toEqual([[], []]);
     return;
   }
-  await expect(call).rejects.toEqual(new Error(rejection));
+  await expect(call).rejects.toMatchObject({ message: rejection });
   expect(toasts()).toEqual([[title, shown]]);
   expect(await logged()).toMatchObject([
     { requestType: 2, url: `${server.url}/relay/3/api/devicemessages/postonpremise/2/` },

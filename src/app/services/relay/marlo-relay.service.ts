@@ -13,7 +13,7 @@ import { MarloIdentityService } from '../identity/marlo-identity.service';
 import { MarloDatabaseService } from '../local-storage/marlo-database.service';
 import { MarloRelayErrorService } from '../relay-error/marlo-relay-error.service';
 import { MarloToastsService } from '../toasts/marlo-toasts.service';
-import { communicationFailure, decipher, refusalIn, type RelayFailure } from './relay-failure';
+import { communicationFailure, decipher, refusalIn, type RelayFailure, RelayRejection } from './relay-failure';
 
 export interface CallOptions {
   /** Keeps the toast away; the failure is logged all the same. */
@@ -58,7 +58,7 @@ export class MarloRelayService {
     });
     if (!(await this.network.isConnected())) {
       if (!isQuiet) this.toasts.error('Offline', "There doesn't seem to be a usable network connection.");
-      throw new Error('No network connection');
+      throw new RelayRejection('No network connection');
     }
 
     const identity = this.identities.identity();
@@ -76,9 +76,9 @@ export class MarloRelayService {
       failure = communicationFailure(error);
     }
     // The database tells of a failure of its own; the request's outcome stays what it is.
-    this.errors.logWithUrl(failure.text, url, endpoint).catch(() => undefined);
+    this.errors.logWithUrl(String(failure.text), url, endpoint).catch(() => undefined);
     if (!isQuiet) this.toasts.error(failure.title, failure.details);
-    throw new Error(failure.text);
+    throw new RelayRejection(failure.text);
   }
 
   /** The back office's version, or null when it can't be had; never rejects, never tells the user. */

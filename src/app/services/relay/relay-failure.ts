@@ -7,8 +7,15 @@ import { HttpFailure, type HttpReply } from '../../platform/http';
 /** Why a request failed: `text` for the error log and the caller, `details` for the user. */
 export interface RelayFailure {
   title: 'Server Error' | 'Relay Error' | 'Communication Error';
-  text: string;
+  text: Html | string;
   details: Html | string;
+}
+
+/** What a call rejects with once the user has been told. */
+export class RelayRejection extends Error {
+  constructor(readonly reason: Html | string) {
+    super(String(reason));
+  }
 }
 
 const relayErrors = new Map<number, Html>([
@@ -46,7 +53,7 @@ export function refusalIn(reply: HttpReply): RelayFailure | undefined {
   const { DispatchCode: dispatchCode, statusCode, statusMessage } = fieldsOf(reply);
   if (dispatchCode == null) return undefined;
   const relayError = relayErrors.get(dispatchCode);
-  if (relayError) return { title: 'Relay Error', text: String(relayError), details: relayError };
+  if (relayError) return { title: 'Relay Error', text: relayError, details: relayError };
   if (dispatchCode === DispatchCode.success && statusCode === RelayResponseStatusCode.success) return undefined;
   const text = statusMessage ?? '';
   const said = linesAsHtml(removeBrimleyErrorFormatting(text));
@@ -67,7 +74,7 @@ export function communicationFailure(error: unknown): RelayFailure {
   // A proxy on the way sends a page of its own, whose source tells a user nothing.
   if (!error.error || error.error.trimStart().startsWith('<')) {
     const details = html`${status} - ${errorDescriptions.get(status)}`;
-    return { title, text: String(details), details };
+    return { title, text: details, details };
   }
   const advice = status === HttpStatusCode.unauthorised ? ' Try logging in again.' : '';
   const text = `${status} - ${valueIn(error.error)}${advice}`;
