@@ -1,4 +1,4 @@
-import { Component, computed, ElementRef, inject, signal } from '@angular/core';
+import { Component, ElementRef, inject, signal } from '@angular/core';
 import {
   IonBackButton,
   IonButton,
@@ -22,21 +22,16 @@ import {
 import { GrowingList } from '../../components/growing-list';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
 import type { PurchaseOrder } from '../../infrastructure/classes/purchase-order';
-import { explainOrderWarning, orderNeedsAttention } from '../../infrastructure/classes/purchase-order-rules';
-import { TabsMode } from '../../infrastructure/enums/documents';
 import { html } from '../../infrastructure/utils/html';
 import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
 import { MloDatePipe } from '../../pipes/mlo-date.pipe';
 import { MarloAlertService } from '../../services/alert/marlo-alert.service';
 import { MarloAnimationService } from '../../services/animation/marlo-animation.service';
 import { MarloCompanyService } from '../../services/company/marlo-company.service';
-import { MarloIdentityService } from '../../services/identity/marlo-identity.service';
 import { MarloPurchaseOrderService } from '../../services/purchase-order/marlo-purchase-order.service';
-import { PurchaseOrderDownload } from '../../services/purchase-order/purchase-order-download';
+import { type ListedOrder, PurchaseOrderDesk } from '../../services/purchase-order/purchase-order-desk';
 import { PurchaseOrderNumbers } from '../../services/purchase-order/purchase-order-numbers';
 import { PurchaseOrderStore } from '../../services/purchase-order/purchase-order-store';
-import { MarloSupplierService } from '../../services/supplier/marlo-supplier.service';
-import { MarloTabsService } from '../../services/tabs/marlo-tabs.service';
 import { MarloToastsService } from '../../services/toasts/marlo-toasts.service';
 
 /** The company's orders that have not been sent yet. */
@@ -69,39 +64,25 @@ export class PurchaseOrderListPage implements ViewWillEnter {
   private readonly alerts = inject(MarloAlertService);
   private readonly animations = inject(MarloAnimationService);
   private readonly companies = inject(MarloCompanyService);
-  private readonly downloads = inject(PurchaseOrderDownload);
+  private readonly desk = inject(PurchaseOrderDesk);
   private readonly numbers = inject(PurchaseOrderNumbers);
   private readonly orders = inject(MarloPurchaseOrderService);
   private readonly store = inject(PurchaseOrderStore);
-  private readonly supplierStore = inject(MarloSupplierService);
-  private readonly tabs = inject(MarloTabsService);
   private readonly toasts = inject(MarloToastsService);
-  private readonly approvalsAvailable = inject(MarloIdentityService).approvalsAvailable;
   private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   private readonly once = oneAtATime();
 
   protected readonly isMasked = signal(true);
-  private readonly purchaseOrders = signal<readonly PurchaseOrder[]>([]);
-  private readonly supplierNames = signal<ReadonlyMap<string, string>>(new Map());
-  protected readonly list = new GrowingList(
-    computed(() =>
-      this.purchaseOrders().map(order => ({
-        order,
-        supplierName: this.supplierNames().get(order.supplierId) ?? '(no supplier)',
-        needsAttention: orderNeedsAttention(order, this.companies.currentCompany()!),
-      })),
-    ),
-  );
+  private readonly purchaseOrders = signal<readonly ListedOrder[]>([]);
+  protected readonly list = new GrowingList(this.purchaseOrders);
 
   ionViewWillEnter(): void {
     void this.init();
   }
 
   private async init(skipNudge = false): Promise<void> {
-    const [suppliers, orders] = await Promise.all([this.supplierStore.getAll(), this.store.getAll({ sent: false })]);
-    this.supplierNames.set(new Map(suppliers.map(({ id, name }) => [id, name])));
-    this.purchaseOrders.set(orders);
+    this.purchaseOrders.set(await this.desk.list(false));
     this.isMasked.set(false);
     if (!skipNudge) this.animations.nudgeFirstSlidingItem(this.page);
   }
@@ -109,12 +90,12 @@ export class PurchaseOrderListPage implements ViewWillEnter {
   protected addPurchaseOrder(): Promise<void> {
     return this.once(async () => {
       const number = await this.getFirstNumber();
-      if (number !== null) await this.show(await this.orders.create(number));
+      if (number !== null) await this.desk.open(await this.orders.create(number));
     });
   }
 
   protected openOrderPage(order: PurchaseOrder): Promise<void> {
-    return this.once(() => this.show(order));
+    return this.once(() => this.desk.open(order));
   }
 
   /** An order starts with a number where the back office issues them and users may change them. Null: it cannot start. */
@@ -130,15 +111,9 @@ export class PurchaseOrderListPage implements ViewWillEnter {
     return mayContinue ? this.numbers.getNextPurchaseOrderNumber() : null;
   }
 
-  private async show(order: PurchaseOrder): Promise<void> {
-    await this.orders.setCurrent(order);
-    await this.tabs.open(TabsMode.purchaseOrders, this.orders.document);
-  }
-
   protected async explainOrderWarning(order: PurchaseOrder, row: IonItemSliding): Promise<void> {
     await row.close();
-    const company = this.companies.currentCompany()!;
-    await this.alerts.tell('Order Needs Attention', explainOrderWarning(order, company, this.approvalsAvailable()));
+    await this.desk.explainWarning(order);
   }
 
   protected async deletePrompt(order: PurchaseOrder, row: IonItemSliding): Promise<void> {
@@ -166,30 +141,14 @@ export class PurchaseOrderListPage implements ViewWillEnter {
       this.toasts.error('Unable to Delete', (error as Error).message);
       return;
     }
-    this.purchaseOrders.update(orders => orders.filter(({ uuid }) => uuid !== order.uuid));
+    this.purchaseOrders.update(listed => listed.filter(row => row.order.uuid !== order.uuid));
     this.toasts.success('All Done!', 'Purchase Order deleted successfully');
   }
 
   protected async promptGetLatest(order: PurchaseOrder, row: IonItemSliding): Promise<void> {
     await row.close();
-    const mayDownload = await this.alerts.ask(
-      'Get Latest Version',
-      html`This will download the latest version of this order from Brimley, ensuring it's up to date before you make
-        further edits. <br /><br /><strong
-          >Any edits you have made but not yet sent back to Brimley will be lost.</strong
-        >`,
-      'Download',
-    );
-    if (mayDownload) await this.once(() => this.getLatest(order));
-  }
-
-  private async getLatest(order: PurchaseOrder): Promise<void> {
-    try {
-      await this.downloads.refreshValuesFromServer(order);
-    } catch {
-      return; // the user has been told
-    }
-    await this.init(true);
-    this.toasts.success('Updated', 'You can now re-apply your edits');
+    await this.once(async () => {
+      if (await this.desk.getLatest(order)) await this.init(true);
+    });
   }
 }
