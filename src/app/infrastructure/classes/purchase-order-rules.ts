@@ -70,13 +70,18 @@ export function orderIsValid(order: PurchaseOrder, company: Company, supplier: S
   );
 }
 
+/** Only what has been checked goes out by e-mail, where orders are checked at all. */
+export function emailLacksCheck({ _emailRequested, checkedStatus }: PurchaseOrder, company: Company): boolean {
+  const checks =
+    company.checkingPurchaseOrdersAllowed && company.defaultPurchaseOrderCheckedStatus !== DefaultCheckedStatus.unused;
+  return checks && _emailRequested && !checkedStatus;
+}
+
 /** What a saved order still lacks before it can be sent. */
 export function findGaps(order: PurchaseOrder, company: Company): string[] {
   const gaps: string[] = [];
   if (!order.purchaseOrderNumber) gaps.push("You'll need to assign a Purchase Order Number before you can send it.");
-  const checks =
-    company.checkingPurchaseOrdersAllowed && company.defaultPurchaseOrderCheckedStatus !== DefaultCheckedStatus.unused;
-  if (order._emailRequested && !order.checkedStatus && checks)
+  if (emailLacksCheck(order, company))
     gaps.push('The Purchase Order must be marked as Checked in order to be sent via email');
   return gaps;
 }

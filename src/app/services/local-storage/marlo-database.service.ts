@@ -28,9 +28,6 @@ export class MarloDatabaseService {
   private readonly clipboard = inject(Clipboard);
   private readonly toasts = inject(MarloToastsService);
 
-  /** Head of the data URL of a stored photo, without the comma. */
-  readonly imageDataFormat = 'data:image/jpeg;base64';
-
   private opened?: Promise<Database>;
   private upgrading?: Promise<void>;
 
