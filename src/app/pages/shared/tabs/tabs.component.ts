@@ -1,14 +1,7 @@
-import { Component, effect, inject, viewChild } from '@angular/core';
-import {
-  IonLabel,
-  IonRouterOutlet,
-  IonTabBar,
-  IonTabButton,
-  IonTabs,
-  type ViewDidEnter,
-  type ViewWillLeave,
-} from '@ionic/angular';
+import { Component, inject, viewChild } from '@angular/core';
+import { IonLabel, IonTabBar, IonTabButton, IonTabs, type ViewDidEnter, type ViewWillLeave } from '@ionic/angular';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
+import { holdSwipeBack } from '../../../components/swipe-back';
 import { MarloTabsService } from '../../../services/tabs/marlo-tabs.service';
 
 type TabPage = Partial<ViewDidEnter & ViewWillLeave>;
@@ -60,13 +53,7 @@ export class TabsComponent implements ViewDidEnter, ViewWillLeave {
   private hasEntered = false;
 
   constructor() {
-    const outlet = inject(IonRouterOutlet, { optional: true });
-    // The toolkit has swept the tabs away before anybody can ask about changes.
-    effect(onCleanup => {
-      if (!outlet?.nativeEl.swipeGesture || !this.service.document()?.hasChanges) return;
-      outlet.swipeGesture = false;
-      onCleanup(() => (outlet.swipeGesture = true));
-    });
+    holdSwipeBack(() => !!this.service.document()?.hasChanges);
   }
 
   protected tabChanged(): void {
