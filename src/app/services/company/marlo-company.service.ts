@@ -121,6 +121,11 @@ export class MarloCompanyService {
       console.log('COMPANY SVC: There is no current company to save');
       return;
     }
+    await this.edit(company, change);
+  }
+
+  /** The same for a company that may no longer be the current one. */
+  async edit(company: Company, change: (draft: Company) => void): Promise<void> {
     try {
       await this.store(company, changesTo(company, change));
     } catch (error) {

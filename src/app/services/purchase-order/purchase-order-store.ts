@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import type { Company } from '../../infrastructure/classes/company';
 import { type Photo, photoTable } from '../../infrastructure/classes/photo';
 import {
   type PurchaseOrder,
@@ -61,6 +62,27 @@ export class PurchaseOrderStore extends CompanyRecords<PurchaseOrder> {
     return this.database.executeTogether(
       purchaseOrderTable.update('uuid', uuid, { _hasBeenSent: sent, _wasMovedManually: movedManually }),
     );
+  }
+
+  /** Marks orders that the back office has taken, all at once. */
+  markSent(uuids: readonly string[]): Promise<void> {
+    const { condition, values } = purchaseOrderTable.rowsWhere('uuid', uuids);
+    return this.database.executeTogether([
+      { sql: `UPDATE ${purchaseOrderTable.name} SET hasBeenSent = 1 WHERE ${condition}`, values },
+    ]);
+  }
+
+  /** Marks anew which of a company's unsent orders are above the user's limit; without a limit none is. */
+  markOverLimit({ uuid, purchaseOrderAuthLimit }: Company): Promise<void> {
+    return this.database.executeTogether([
+      {
+        sql: `UPDATE ${purchaseOrderTable.name} SET isOverLimit = ? > 0 AND uuid IN (
+            SELECT purchaseOrderUuid FROM ${purchaseOrderLineTable.name} WHERE isDeleted IS NOT 1
+            GROUP BY purchaseOrderUuid HAVING ROUND(TOTAL(grossTotal), 2) > ?)
+          WHERE companyUuid = ? AND hasBeenSent = 0`,
+        values: [purchaseOrderAuthLimit, purchaseOrderAuthLimit, uuid],
+      },
+    ]);
   }
 
   /** Deletes the order with its lines and photos. */

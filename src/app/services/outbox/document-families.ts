@@ -1,0 +1,75 @@
+import { TabsMode } from '../../infrastructure/enums/documents';
+import { TableName } from '../../infrastructure/enums/table-name';
+import type { MarloCompanyService } from '../company/marlo-company.service';
+import type { MarloIdentityService } from '../identity/marlo-identity.service';
+
+/** What the outbox calls the documents of one kind, and where those that wait are stored. */
+export interface DocumentFamily {
+  readonly mode: TabsMode;
+  readonly name: string;
+  readonly plural: string;
+  /** That of the home menu. */
+  readonly picture: string;
+  /** What the user is told is being sent, where that is not the name. */
+  readonly sentAs?: string;
+  readonly deleteTitle: string;
+  /** Their quantities count towards those of an order once they are sent. */
+  readonly countsQuantities?: boolean;
+  /** Who has nothing else to send is not asked what to send. */
+  readonly goesUnasked?: boolean;
+  readonly table: TableName;
+  readonly isWaiting: string;
+  /** Whether what waits counts for this user, as the company's back office is. */
+  readonly counts: (user: MarloIdentityService, server: MarloCompanyService) => boolean;
+}
+
+export const deliveries: DocumentFamily = {
+  mode: TabsMode.deliveries,
+  name: 'Delivery',
+  plural: 'Deliveries',
+  picture: 'delivery.png',
+  deleteTitle: 'Delete Delivery',
+  countsQuantities: true,
+  goesUnasked: true,
+  table: TableName.delivery,
+  isWaiting: 'isInOutbox = 1 AND isOffHirePlant = 0',
+  counts: () => true,
+};
+
+export const plantOffHires: DocumentFamily = {
+  mode: TabsMode.plantOffHires,
+  name: 'Plant Off-Hire',
+  plural: 'Plant Off-Hires',
+  picture: 'plant.png',
+  sentAs: 'Delivery',
+  deleteTitle: 'Delete Plant Off-Hire',
+  countsQuantities: true,
+  table: TableName.plantOnHireOutbox,
+  isWaiting: 'hasBeenSent = 0',
+  counts: (_, server) => server.serverSupportsPlantHire(),
+};
+
+export const timeSheets: DocumentFamily = {
+  mode: TabsMode.timeSheets,
+  name: 'Time Sheet',
+  plural: 'Time Sheets',
+  picture: 'time.png',
+  deleteTitle: 'Delete Time Sheet?',
+  table: TableName.timeSheet,
+  isWaiting: 'hasBeenSent = 0',
+  counts: user => user.userHasGlobalTimeSheetAccess() && user.userHasCompanyTimeSheetAccess(),
+};
+
+export const purchaseOrders: DocumentFamily = {
+  mode: TabsMode.purchaseOrders,
+  name: 'Purchase Order',
+  plural: 'Purchase Orders',
+  picture: 'purchase-order.png',
+  deleteTitle: 'Delete Purchase Order?',
+  table: TableName.purchaseOrderNew,
+  isWaiting: 'hasBeenSent = 0',
+  counts: user => user.userHasGlobalPurchaseOrderAccess() && user.userHasCompanyPurchaseOrderAccess(),
+};
+
+/** In the order in which they are listed, offered and sent. */
+export const documentFamilies: readonly DocumentFamily[] = [deliveries, plantOffHires, timeSheets, purchaseOrders];

@@ -1,0 +1,127 @@
+import { inject, type Signal } from '@angular/core';
+import type { Company } from '../../infrastructure/classes/company';
+import type { RelayReply } from '../../infrastructure/classes/relay-reply';
+import type { Endpoint } from '../../infrastructure/enums/endpoint';
+import { type Html, html } from '../../infrastructure/utils/html';
+import { MarloToastsService } from '../toasts/marlo-toasts.service';
+import type { DocumentFamily } from './document-families';
+
+/** What the outbox needs to know of any document. */
+export interface OutboxDocument {
+  readonly uuid: string;
+  readonly _hasBeenSent: boolean;
+}
+
+/** A document as its row shows it. */
+export interface OutboxItem<T extends OutboxDocument = OutboxDocument> {
+  readonly document: T;
+  /** Something is wrong with the document: a warning stands in place of the picture. */
+  readonly needsAttention?: boolean;
+  readonly heading?: string;
+  readonly lines?: readonly string[];
+  /** Values with their captions, side by side in so many columns; the last one has the rest of its row. */
+  readonly facts?: {
+    readonly columns: number;
+    readonly values: readonly (readonly [caption: string, value: string])[];
+  };
+  readonly remarks?: readonly OutboxRemark[];
+  readonly date?: string;
+  readonly actions?: readonly OutboxAction[];
+}
+
+export interface OutboxRemark {
+  readonly text: string;
+  readonly icon?: string;
+  readonly color?: string;
+}
+
+export const movedByHand: OutboxRemark = { text: 'Was moved manually', icon: 'information-circle-outline' };
+
+/** What only documents of this kind offer, besides moving, sending and deleting them. */
+export interface OutboxAction {
+  readonly text: string;
+  readonly icon: string;
+  readonly color: string;
+  /** The row stays open, for what is done next. */
+  readonly staysOpen?: boolean;
+  /** Gives true when the stored document has changed. */
+  readonly run: () => Promise<boolean>;
+}
+
+/** Whether the back office could send the e-mail that was asked for with a document. */
+export interface EmailStatus {
+  readonly purchaseOrderNumber: string;
+  /** Anything but true is a failure. */
+  readonly success?: boolean;
+}
+
+/** What has become of documents that were sent together: all are taken, or none. */
+export type SendOutcome =
+  | { readonly isSent: true; readonly emailStates: readonly EmailStatus[] }
+  | {
+      readonly isSent: false;
+      readonly reason: Html | string;
+      /** The user has seen the reason already. */
+      readonly isTold?: boolean;
+    };
+
+export interface SendReply extends RelayReply {
+  readonly emailStates?: readonly EmailStatus[] | null;
+}
+
+/**
+ * All that the outbox knows of one kind of document. Each area describes its own; the page, the prompts and the sending
+ * work on what is described here.
+ */
+export abstract class DocumentKind<T extends OutboxDocument = OutboxDocument> {
+  protected readonly toasts = inject(MarloToastsService);
+
+  abstract readonly family: DocumentFamily;
+  /** Whether this user sees such documents, in this company and with its back office. */
+  abstract readonly isAvailable: Signal<boolean>;
+  /** Whether the user may clear such documents out of Sent Items. */
+  mayBeCleared(): boolean {
+    return this.isAvailable();
+  }
+
+  /** The current company's documents that wait, or those that have been sent. */
+  abstract list(sent: boolean): Promise<readonly OutboxItem<T>[]>;
+  /** Opens the document in its own editor, which comes back to the outbox. */
+  abstract open(document: T): Promise<void>;
+  abstract deleteOne(document: T): Promise<void>;
+  /** Moves the document by hand, as if it had been sent, or had not. */
+  abstract move(document: T, sent: boolean): Promise<void>;
+
+  /**
+   * Checks documents that are about to be sent and asks what has to be asked. Gives them as they are to go, or nothing
+   * when they must stay; the user has been told why.
+   */
+  prepare(documents: readonly T[], _isAlone: boolean): Promise<readonly T[] | undefined> {
+    return Promise.resolve(documents);
+  }
+
+  abstract readonly endpoint: Endpoint;
+  /** The body of the request, or why there can be none. */
+  abstract createRequest(documents: readonly T[], company: Company): Promise<object | CannotSend>;
+  /** The back office has taken them. All are tried; rejects when one could not be marked. */
+  abstract markSent(documents: readonly T[]): Promise<void>;
+  /** What has to be done after sending, and nobody waits for. */
+  followUp?(documents: readonly T[], company: Company): Promise<void>;
+  /** What a refusal means that the back office leaves to the app; nothing when its own words will do. */
+  explainRefusal?(reply: SendReply, company: Company): Promise<Html | undefined>;
+
+  readonly unreadableReply: Html | string = html`<strong>An unknown error occurred</strong> <br /><br />
+    Did not understand the Brimley Server's response`;
+
+  /** Tells what has become of a document that was sent alone. */
+  tellOutcome(_document: T, outcome: SendOutcome): void {
+    const { name, sentAs = name } = this.family;
+    if (outcome.isSent) this.toasts.success('All Done!', `${sentAs} sent successfully`);
+    else if (!outcome.isTold) this.toasts.error("Something's Not Right", outcome.reason);
+  }
+}
+
+/** Why documents cannot be sent after all. */
+export class CannotSend {
+  constructor(readonly reason: string) {}
+}
