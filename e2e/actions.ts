@@ -48,6 +48,8 @@ export async function drag(page: Page, [x, y]: Point, [toX, toY]: Point): Promis
 
 /** Taps on what a sliding row hides at one of its sides. A mouse that drags the row would also tap on it. */
 export async function tapOption(row: Locator, name: string, side: 'start' | 'end' = 'end'): Promise<void> {
+  await expect(row).not.toHaveClass(/item-sliding-closing/); // it would not open, and stay half closed
+  await row.dispatchEvent('pointerdown'); // some rows make their options only then
   await row.evaluate((sliding, to) => (sliding as unknown as { open(side: string): Promise<void> }).open(to), side);
   await row.getByRole('button', { name }).click();
 }

@@ -14,9 +14,19 @@ export class MemoryDatabaseEngine extends DatabaseEngine {
   }
 }
 
-class MemoryDatabase implements Database {
-  private readonly sqlite = new DatabaseSync(':memory:');
+export class MemoryDatabase implements Database {
+  private readonly sqlite: DatabaseSync;
   private queue: Promise<unknown> = Promise.resolve();
+
+  /** The path of a file gives a database that outlives the app. */
+  constructor(path = ':memory:') {
+    this.sqlite = new DatabaseSync(path);
+    this.sqlite.exec('PRAGMA synchronous = OFF'); // tests kill the app, not the machine
+  }
+
+  close(): void {
+    this.sqlite.close();
+  }
 
   execute(sql: string, values: readonly SqlValue[] = []): Promise<Row[]> {
     return this.inTurn(() => this.run({ sql, values }));

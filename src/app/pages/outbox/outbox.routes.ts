@@ -1,5 +1,12 @@
+import { inject } from '@angular/core';
 import type { Routes } from '@angular/router';
+import { SendEngine } from '../../services/outbox/send-engine';
 
-const notReady = () => import('../misc/not-ready/not-ready.page').then(m => m.NotReadyPage);
-
-export default [{ path: '', loadComponent: notReady, data: { title: 'Outbox' } }] satisfies Routes;
+export default [
+  {
+    path: '',
+    loadComponent: () => import('./outbox.page').then(m => m.OutboxPage),
+    // What is on its way could be changed from other pages.
+    canDeactivate: [() => !inject(SendEngine).isSending()],
+  },
+] satisfies Routes;

@@ -1,0 +1,37 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { IonItem, IonItemOption, IonItemOptions, IonItemSliding, IonLabel, IonNote } from '@ionic/angular';
+import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
+import { MloDatePipe } from '../../pipes/mlo-date.pipe';
+import { MarloAppService } from '../../services/app/marlo-app.service';
+import type { DocumentKind, OutboxAction, OutboxItem } from '../../services/outbox/document-kind';
+import { OutboxActions } from './outbox-actions';
+
+/** A document in the outbox or in Sent Items, with what can be done with it. */
+@Component({
+  selector: 'app-outbox-row',
+  imports: [IonItem, IonItemOption, IonItemOptions, IonItemSliding, IonLabel, IonNote, MarloIconComponent, MloDatePipe],
+  templateUrl: './outbox-row.component.html',
+  styleUrl: './outbox-row.component.css',
+})
+export class OutboxRowComponent {
+  protected readonly actions = inject(OutboxActions);
+  protected readonly settings = inject(MarloAppService).appSettings;
+
+  readonly kind = input.required<DocumentKind>();
+  readonly item = input.required<OutboxItem>();
+  /** Whether it stands in Sent Items. */
+  readonly isSent = input.required<boolean>();
+  readonly isLast = input(false);
+
+  /** Many rows are shown and few are swiped: what that uncovers is made when the finger comes down. */
+  protected readonly isTouched = signal(false);
+
+  protected async after(row: IonItemSliding, act: () => Promise<void>): Promise<void> {
+    await row.close();
+    await act();
+  }
+
+  protected run(row: IonItemSliding, action: OutboxAction): Promise<void> {
+    return action.staysOpen ? this.actions.run(action) : this.after(row, () => this.actions.run(action));
+  }
+}
