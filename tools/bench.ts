@@ -3,6 +3,7 @@ import { browserOptions, provideBrowser } from './browser.ts';
 import { run } from './command.ts';
 import { storingDownload } from './figures/downloads.ts';
 import { type Figure, measure, measuredApp } from './figures/figure.ts';
+import { scrollingOutbox } from './figures/outbox.ts';
 import { openingPickList, searchingPickList } from './figures/pick-lists.ts';
 import { savingOrder, typingQuantity } from './figures/purchase-orders.ts';
 import { startUp } from './figures/start-up.ts';
@@ -15,6 +16,7 @@ const figures: readonly Figure[] = [
   searchingPickList,
   savingOrder,
   typingQuantity,
+  scrollingOutbox,
 ];
 
 console.log('Building the app…');
