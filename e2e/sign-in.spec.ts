@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
+import { closeToast, pullDown } from './actions.ts';
 import { execute } from './database.ts';
-import { pullDown } from './actions.ts';
 import { expect, test } from './journey.ts';
 import { fillIn, startAs } from './sign-in.ts';
 
@@ -9,8 +9,6 @@ async function getStarted(page: Page): Promise<void> {
   await page.goto('/?ionic:animated=false');
   await page.getByRole('button', { name: 'Get Started' }).click();
 }
-
-const closeToast = (page: Page) => page.locator('app-toast').getByRole('button', { name: 'Close' }).click();
 
 test('a new user signs in, chooses a company, changes it, and switches the account', async ({ page, server }) => {
   await getStarted(page);
@@ -77,7 +75,6 @@ test('what goes wrong is told once, and the next try succeeds', async ({ page, c
   await fillIn(page, 'tom', 'hard-hat-2');
   await expect(page.locator('app-toast')).toContainText("503 - Couldn't reach Brimley.");
   await closeToast(page);
-  await expect(page.locator('app-toast')).toHaveCount(0);
   expect(await execute(page, 'SELECT requestType FROM RelayError')).toEqual([
     { requestType: Endpoint.deviceActivation },
   ]);

@@ -21,3 +21,8 @@ globalThis.requestAnimationFrame = draw => Number(setTimeout(() => draw(performa
 globalThis.cancelAnimationFrame = frame => clearTimeout(frame);
 
 setAssetPath(document.baseURI); // else every icon logs that it has no address
+
+/** All tests share one page: what one has left open is not the next one's. */
+beforeEach(() =>
+  document.querySelectorAll('ion-alert, ion-loading, ion-modal, ion-popover').forEach(overlay => overlay.remove()),
+);

@@ -75,6 +75,7 @@ test('a guarded field asks first, a disabled one says why it is', async ({ page 
   await field(page, 'Contract').click();
   await page.locator('ion-alert').getByRole('button', { name: 'Continue' }).click();
   await list(page).getByRole('button', { name: 'Cancel' }).click();
+  await expect(list(page)).toHaveCount(0);
 
   await field(page, 'Site').click({ force: true });
   await expect(page.getByText('Choose a Contract first')).toBeVisible();

@@ -2,8 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { Files } from '../../platform/files';
 import { MarloFileService } from './marlo-file.service';
 
-afterEach(() => document.querySelector('ion-alert')?.remove());
-
 const write = vi.fn(() => Promise.resolve('file:///data/file'));
 const open = vi.fn(() => Promise.resolve());
 const aFile = {

@@ -25,7 +25,6 @@ function setUp() {
 const alertText = () => vi.waitFor(() => document.querySelector('ion-alert .alert-message')!.textContent);
 
 beforeEach(() => vi.spyOn(console, 'error').mockReturnValue());
-afterEach(() => document.querySelectorAll('ion-alert, ion-loading').forEach(overlay => overlay.remove()));
 
 it('opens the file once and runs what came meanwhile in the order in which it came', async () => {
   const { database, open } = setUp();

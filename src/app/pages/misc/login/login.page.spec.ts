@@ -39,7 +39,6 @@ beforeEach(async () => {
 });
 
 afterEach(async () => {
-  document.querySelectorAll('ion-alert, ion-popover').forEach(overlay => overlay.remove());
   await server.close();
   environment.relayAddress = relayAddress;
 });

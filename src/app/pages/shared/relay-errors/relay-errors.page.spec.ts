@@ -50,8 +50,6 @@ beforeEach(async () => {
   await until(() => texts('h2').length);
 });
 
-afterEach(() => document.querySelectorAll('ion-alert, ion-loading').forEach(overlay => overlay.remove()));
-
 const element = () => page.nativeElement as HTMLElement;
 const texts = (selector: string) => [...element().querySelectorAll(selector)].map(({ textContent }) => textContent);
 const until = <T>(condition: () => T) => vi.waitUntil(() => page.whenStable().then(condition), { interval: 10 });
