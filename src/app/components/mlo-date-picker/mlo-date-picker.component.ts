@@ -1,5 +1,6 @@
 import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
 import { formatDate } from '../../infrastructure/utils/dates';
+import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
 import { Keyboard } from '../../platform/keyboard';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloModalService } from '../../services/modal/marlo-modal.service';
@@ -55,20 +56,17 @@ export class MarloDatePickerComponent {
   });
   protected readonly label = computed(() => (this.title() ? `${this.title()}: ${this.shown()}` : null));
 
-  private isOpen = false;
+  private readonly once = oneAtATime();
 
   protected async present(): Promise<void> {
-    if (this.disabled() || this.isOpen) return;
-    this.isOpen = true;
-    try {
+    if (this.disabled()) return;
+    await this.once(async () => {
       if (this.keyboard.isUp()) {
         this.keyboard.hide();
         await new Promise(resolve => setTimeout(resolve, keyboardDelay));
       }
       await this.doPresent();
-    } finally {
-      this.isOpen = false;
-    }
+    });
   }
 
   private async doPresent(): Promise<void> {

@@ -1,5 +1,6 @@
 import { booleanAttribute, Component, computed, inject, input, numberAttribute, output } from '@angular/core';
 import { formatDate, readDate } from '../../infrastructure/utils/dates';
+import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
 import { MarloModalService } from '../../services/modal/marlo-modal.service';
 import { MarloWheelPickerService } from '../mlo-wheel-picker/mlo-wheel-picker.service';
 import { timeWheels } from '../mlo-wheel-picker/time-wheels';
@@ -48,16 +49,11 @@ export class MarloInputComponent<T extends FieldValue> {
     this.color() && !this.disabled() ? `var(--ion-color-${this.color()})` : null,
   );
 
-  private isOpen = false;
+  private readonly once = oneAtATime();
 
   protected async present(): Promise<void> {
-    if (this.disabled() || this.readonly() || this.isOpen) return;
-    this.isOpen = true;
-    try {
-      await (this.type() === 'duration' ? this.presentTime() : this.presentEditor());
-    } finally {
-      this.isOpen = false;
-    }
+    if (this.disabled() || this.readonly()) return;
+    await this.once(() => (this.type() === 'duration' ? this.presentTime() : this.presentEditor()));
   }
 
   private async presentEditor(): Promise<void> {

@@ -3,6 +3,7 @@ import { IonSkeletonText, PopoverController } from '@ionic/angular';
 import type { PickListItem, PickListValue } from '../../infrastructure/classes/pick-list-item';
 import type { PickListRefreshPackage } from '../../infrastructure/classes/pick-list-refresh-package';
 import { type Html, html } from '../../infrastructure/utils/html';
+import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
 import { MarloAlertService } from '../../services/alert/marlo-alert.service';
 import { MarloToastsService } from '../../services/toasts/marlo-toasts.service';
 import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
@@ -57,8 +58,8 @@ export class MarloSelectComponent<T extends PickListValue | null | undefined> {
     this.title() ? `${this.title()}: ${this.displayText() || 'Choose...'}` : null,
   );
 
+  private readonly once = oneAtATime();
   private list?: HTMLIonPopoverElement;
-  private isOpening = false;
 
   /** Shows the options that a refresh has brought, if the list is still open. */
   async updateOptions({ options }: PickListRefreshPackage): Promise<void> {
@@ -69,18 +70,15 @@ export class MarloSelectComponent<T extends PickListValue | null | undefined> {
   }
 
   protected async present(): Promise<void> {
-    if (this.isMasked() || this.isOpening) return;
+    if (this.isMasked()) return;
     if (this.disabled()) {
       const reason = this.disabledMessage();
       if (reason) this.toasts.info('Not Available', reason);
       return;
     }
-    this.isOpening = true;
-    try {
+    await this.once(async () => {
       if (await this.mayOpen()) await this.open();
-    } finally {
-      this.isOpening = false;
-    }
+    });
   }
 
   private async mayOpen(): Promise<boolean> {

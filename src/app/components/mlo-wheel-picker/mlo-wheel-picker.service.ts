@@ -1,21 +1,20 @@
 import { inject, Service } from '@angular/core';
 import { ModalController } from '@ionic/angular';
+import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
 import { MarloWheelPickerComponent } from './mlo-wheel-picker.component';
 import type { WheelColumn, WheelShortcut } from './wheel-column';
 
 @Service()
 export class MarloWheelPickerService {
   private readonly modals = inject(ModalController);
-  private isOpen = false;
+  private readonly once = oneAtATime();
 
   /** The value that the user left each wheel on, by the name of its column; nothing after "Cancel" or a second tap. */
-  async choose<Name extends string>(
+  choose<Name extends string>(
     columns: readonly WheelColumn<Name>[],
     shortcut?: WheelShortcut<Name>,
   ): Promise<Record<Name, number> | undefined> {
-    if (this.isOpen) return undefined;
-    this.isOpen = true;
-    try {
+    return this.once(async () => {
       const modal = await this.modals.create({
         component: MarloWheelPickerComponent,
         componentProps: { columns, shortcut },
@@ -24,8 +23,6 @@ export class MarloWheelPickerService {
       });
       await modal.present();
       return (await modal.onWillDismiss<Record<Name, number>>()).data;
-    } finally {
-      this.isOpen = false;
-    }
+    });
   }
 }

@@ -11,6 +11,7 @@ import { DateDisplayFormat } from '../../infrastructure/enums/date-display-forma
 import { TableName } from '../../infrastructure/enums/table-name';
 import { formatDate } from '../../infrastructure/utils/dates';
 import { html } from '../../infrastructure/utils/html';
+import { joined } from '../../infrastructure/utils/one-at-a-time';
 import { AppVersion } from '../../platform/app-version';
 import { SplashScreen } from '../../platform/splash-screen';
 import { MarloDatabaseService } from '../local-storage/marlo-database.service';
@@ -59,8 +60,6 @@ export class MarloAppService {
   readonly opportunityIdFromNotification = signal<number | null>(null);
   readonly outstandingApprovalAction = signal<OutstandingApprovalAction | null>(null);
 
-  private startUpUnderWay?: Promise<void>;
-
   constructor() {
     this.logNavigations();
   }
@@ -74,10 +73,7 @@ export class MarloAppService {
   }
 
   /** Brings the database up to date and loads the settings. A second call joins the run under way. */
-  init(): Promise<void> {
-    this.startUpUnderWay ??= this.start().finally(() => (this.startUpUnderWay = undefined));
-    return this.startUpUnderWay;
-  }
+  readonly init = joined(() => this.start());
 
   private async start(): Promise<void> {
     console.log('APP SVC: Initialising...');

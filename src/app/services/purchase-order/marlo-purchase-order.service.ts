@@ -14,6 +14,7 @@ import { DefaultCheckedStatus } from '../../infrastructure/enums/company-paramet
 import { DocumentType } from '../../infrastructure/enums/documents';
 import { withChanges } from '../../infrastructure/utils/changes';
 import { html, linesAsHtml } from '../../infrastructure/utils/html';
+import { joined } from '../../infrastructure/utils/one-at-a-time';
 import { MarloAlertService } from '../alert/marlo-alert.service';
 import { MarloAttachmentService } from '../attachment/marlo-attachment.service';
 import { MarloCompanyService } from '../company/marlo-company.service';
@@ -48,8 +49,6 @@ export class MarloPurchaseOrderService {
   private readonly numbers = inject(PurchaseOrderNumbers);
 
   private readonly open = signal<OpenOrder | undefined>(undefined);
-  private asking?: Promise<boolean>;
-  private saving?: Promise<void>;
   /** Whether the order has been stored and may be left. */
   private storing?: Promise<boolean>;
 
@@ -130,15 +129,13 @@ export class MarloPurchaseOrderService {
   }
 
   /** Stores the open order and leaves the tabs, or tells what keeps it from being saved. A second tap joins the first. */
-  validateAndSave(): Promise<void> {
-    return (this.saving ??= this.saveAndLeave().finally(() => (this.saving = undefined)));
-  }
+  readonly validateAndSave = joined(() => this.saveAndLeave());
 
-  /** Whether the tabs may close: with changes the user is asked, and a number that nobody needs is released. */
-  mayLeave(): Promise<boolean> {
-    // Two ways out at once lead to one question.
-    return (this.asking ??= this.letGoOfChanges().finally(() => (this.asking = undefined)));
-  }
+  /**
+   * Whether the tabs may close: with changes the user is asked, and a number that nobody needs is released. Two ways out at
+   * once lead to one question.
+   */
+  readonly mayLeave = joined(() => this.letGoOfChanges());
 
   private async saveAndLeave(): Promise<void> {
     this.storing = this.validateThenSave();

@@ -22,6 +22,7 @@ import { getLineDescription, recalculate } from '../../../infrastructure/classes
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { formatDate } from '../../../infrastructure/utils/dates';
 import { html } from '../../../infrastructure/utils/html';
+import { joined } from '../../../infrastructure/utils/one-at-a-time';
 import { MarloAlertService } from '../../../services/alert/marlo-alert.service';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
 import { MarloPurchaseOrderService } from '../../../services/purchase-order/marlo-purchase-order.service';
@@ -69,7 +70,6 @@ export class PurchaseOrderLinePage implements OnInit {
   private readonly settings = inject(MarloAppService).appSettings;
   private readonly toasts = inject(MarloToastsService);
   private readonly close = closesOwnModal();
-  private asking?: Promise<boolean>;
 
   readonly purchaseOrder = input.required<PurchaseOrder>();
   readonly line = input.required<PurchaseOrderLine>();
@@ -123,11 +123,10 @@ export class PurchaseOrderLinePage implements OnInit {
   }
 
   /** Two ways out at once lead to one question. */
-  private confirmDiscarding(): Promise<boolean> {
+  private readonly confirmDiscarding = joined(() => {
     const [header, message] = this.line()._isNew
       ? ['Line Not Added', html`This Line has not yet been saved. <br /><br /> Discard it?`]
       : ['Unsaved Changes', html`You have unsaved changes. <br /><br /> Discard them?`];
-    const ask = () => this.alerts.ask(header, message, 'Discard', 'danger');
-    return (this.asking ??= ask().finally(() => (this.asking = undefined)));
-  }
+    return this.alerts.ask(header, message, 'Discard', 'danger');
+  });
 }
