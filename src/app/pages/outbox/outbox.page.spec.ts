@@ -64,9 +64,9 @@ let actions: OutboxActions;
 let lists: OutboxLists;
 
 beforeEach(async () => {
-  const during = (message: string, work: (say: (next: string) => void) => unknown) => {
-    said.splice(0, Infinity, message);
-    return work(next => said.push(next));
+  const during = (message: unknown, work: (say: (next: unknown) => void) => unknown) => {
+    said.splice(0, Infinity, String(message));
+    return work(next => said.push(String(next)));
   };
   present.mockReset().mockResolvedValue({ present: () => undefined });
   success.mockReset();
