@@ -1,5 +1,4 @@
 import { inject, Service, signal } from '@angular/core';
-import { Platform } from '@ionic/angular';
 import { OutboxErrorPage } from '../../dialogs/outbox/outbox-error.page';
 import { html } from '../../infrastructure/utils/html';
 import { MarloAlertService } from '../../services/alert/marlo-alert.service';
@@ -23,7 +22,6 @@ export class OutboxActions {
   private readonly loader = inject(MarloLoaderService);
   private readonly modals = inject(MarloModalService);
   private readonly toasts = inject(MarloToastsService);
-  private readonly isTablet = inject(Platform).is('tablet');
 
   private readonly clearing = signal(false);
   readonly isClearing = this.clearing.asReadonly();
@@ -144,8 +142,8 @@ export class OutboxActions {
   private async sendAndReport(batches: readonly Batch[]): Promise<void> {
     const families = batches.map(({ kind }) => kind.family);
     const results = await this.loader.during(
-      String(progressOf(families, [])),
-      say => this.engine.send(batches, done => say(String(progressOf(families, done)))),
+      progressOf(families, []),
+      say => this.engine.send(batches, done => say(progressOf(families, done))),
       timeToRead,
     );
     await this.lists.load();
@@ -154,11 +152,7 @@ export class OutboxActions {
   }
 
   private async report(results: readonly SendResult[]): Promise<void> {
-    const modal = await this.modals.create({
-      component: OutboxErrorPage,
-      componentProps: { results },
-      cssClass: this.isTablet ? 'tablet' : '',
-    });
+    const modal = await this.modals.create({ component: OutboxErrorPage, componentProps: { results } });
     await this.toasts.close(); // what it says of a failed request stands in the report as well
     await modal.present();
   }

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { ModalOptions } from '@ionic/angular';
 import { ModalController } from '@ionic/angular/modal-controller';
+import { Platform } from '@ionic/angular/platform';
 import { uuid } from '../../infrastructure/utils/uuid';
 import { MarloModalAnimationService } from './marlo-modal-animation.service';
 
@@ -12,6 +13,12 @@ export type ModalStyle = 'popover' | 'sheet' | 'card';
 export class MarloModalService {
   private readonly modals = inject(ModalController);
   private readonly animations = inject(MarloModalAnimationService);
+  /** What each style is called in the style sheets. On a tablet cards need a size of their own. */
+  private readonly classes: Record<ModalStyle, string[]> = {
+    popover: ['mlo-popover-modal'],
+    sheet: [],
+    card: inject(Platform).is('tablet') ? ['tablet'] : [],
+  };
 
   async create(options: ModalOptions, style: ModalStyle = 'card'): Promise<HTMLIonModalElement> {
     return this.modals.create({ ...(await this.setMarloDefaultOptions(options, style)), id: uuid() });
@@ -23,7 +30,7 @@ export class MarloModalService {
       ...options,
       backdropDismiss: options.backdropDismiss ?? style === 'sheet',
       canDismiss: options.canDismiss ?? style !== 'popover',
-      cssClass: [options.cssClass ?? [], 'mlo-modal', style === 'popover' ? 'mlo-popover-modal' : []].flat().join(' '),
+      cssClass: [options.cssClass ?? [], 'mlo-modal', this.classes[style]].flat().join(' '),
     };
     switch (style) {
       case 'popover':

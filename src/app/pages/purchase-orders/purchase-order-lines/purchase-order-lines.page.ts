@@ -15,7 +15,6 @@ import {
   IonSegmentButton,
   IonText,
   IonToolbar,
-  Platform,
 } from '@ionic/angular';
 import { GrowingList } from '../../../components/growing-list';
 import { MarloDocumentHeaderComponent } from '../../../components/mlo-document-header/mlo-document-header.component';
@@ -74,7 +73,6 @@ export class PurchaseOrderLinesPage {
   private readonly injector = inject(Injector);
   private readonly modals = inject(MarloModalService);
   private readonly orders = inject(MarloPurchaseOrderService);
-  private readonly platform = inject(Platform);
   private readonly suppliers = inject(MarloSupplierService);
   private readonly toasts = inject(MarloToastsService);
   private readonly once = oneAtATime();
@@ -129,7 +127,6 @@ export class PurchaseOrderLinesPage {
     const modal = await this.modals.create({
       component: PurchaseOrderLinePage,
       componentProps: { purchaseOrder: this.purchaseOrder(), line },
-      cssClass: this.platform.is('tablet') ? 'tablet' : '',
     });
     await modal.present();
     return (await modal.onWillDismiss<PurchaseOrderLine>()).data;
