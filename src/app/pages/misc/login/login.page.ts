@@ -12,18 +12,17 @@ import {
   IonContent,
   IonHeader,
   IonInput,
-  IonRouterOutlet,
   IonSpinner,
   IonTitle,
   IonToolbar,
   NavController,
-  Platform,
   PopoverController,
   type ViewDidEnter,
   type ViewWillLeave,
 } from '@ionic/angular';
 import { environment } from '../../../../environments/environment';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
+import { holdSwipeBack } from '../../../components/swipe-back';
 import { Company, type CompanyEntry } from '../../../infrastructure/classes/company';
 import { type ActivationReply, Identity, type WhoAmIReply } from '../../../infrastructure/classes/identity';
 import { fieldsOf, type RelayReply } from '../../../infrastructure/classes/relay-reply';
@@ -74,8 +73,6 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
   private readonly navigation = inject(NavController);
   private readonly notifications = inject(MarloNotificationService);
   private readonly outbox = inject(MarloOutboxService);
-  private readonly outlet = inject(IonRouterOutlet, { optional: true });
-  private readonly platform = inject(Platform);
   private readonly popovers = inject(PopoverController);
   private readonly questions = inject(MarloAlertService);
   private readonly relay = inject(MarloRelayService);
@@ -98,6 +95,10 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
 
   private isActive = false;
   private hasAgreedToLoseUnsent = false;
+
+  constructor() {
+    holdSwipeBack(this.isSettingUp);
+  }
 
   ionViewDidEnter(): void {
     this.isActive = true;
@@ -140,7 +141,7 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
       // The relay client and the database have told the user. What has been stored by now stays.
       console.error('LOGIN - The sign-in has ended early:', error);
     } finally {
-      this.holdBack(false);
+      this.isSettingUp.set(false);
       this.isBusy.set(false);
     }
   }
@@ -173,7 +174,7 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
     if (!this.isActive) return; // left meanwhile: nothing has been lost yet
 
     this.loginText.set('Setting up...');
-    this.holdBack(true);
+    this.isSettingUp.set(true);
     this.identities.clear();
     await this.database.trash();
     await this.processLoginResponse(encryptedToken, reply);
@@ -268,12 +269,7 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
     this.loginText.set('Done!');
     if (company) this.companies.setCurrentCompany(company);
     await this.app.saveAppSettings();
-    this.holdBack(false);
+    this.isSettingUp.set(false);
     await this.navigation.navigateBack('/home');
-  }
-
-  private holdBack(hold: boolean): void {
-    this.isSettingUp.set(hold);
-    if (this.outlet) this.outlet.swipeGesture = !hold && this.platform.is('ios');
   }
 }
