@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 import { type Customer, customerTable } from '../../infrastructure/classes/customer';
-import { AccountRecords } from './account-records';
+import { AccountRecords } from '../local-storage/account-records';
 
 /** The current company's customers. */
 @Service()

@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 import { type Supplier, supplierTable } from '../../infrastructure/classes/supplier';
-import { AccountRecords } from '../customer/account-records';
+import { AccountRecords } from '../local-storage/account-records';
 
 /** The current company's suppliers. */
 @Service()

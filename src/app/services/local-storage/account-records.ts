@@ -1,4 +1,4 @@
-import { CompanyRecords, firstOf } from '../local-storage/company-records';
+import { CompanyRecords, firstOf } from './company-records';
 
 /** What customer and supplier accounts are found by. */
 export abstract class AccountRecords<T extends object> extends CompanyRecords<T> {
