@@ -1,3 +1,6 @@
+/** Stands for the version until the back office has told it: no feature is open yet. */
+export const unknownVersion = '0.0.0';
+
 /** A back-office version. A part that is no number (NaN) compares as neither equal nor greater, so it never refuses a feature. */
 export class BrimleyVersion {
   readonly major: number;

@@ -1,4 +1,4 @@
-import { immerable, produce } from 'immer';
+import { immerable } from 'immer';
 import {
   BudgetWarningsValue,
   DefaultCheckedStatus,
@@ -8,6 +8,7 @@ import {
   UserTimeSheetPermission,
 } from '../enums/company-parameters';
 import { TableName } from '../enums/table-name';
+import { withChanges } from '../utils/changes';
 import { uuid } from '../utils/uuid';
 import type { Row } from './sql';
 import { code, flag, money, number, orNone, Table, text } from './table';
@@ -78,7 +79,7 @@ export class Company {
   /** The company as the back office has it now; the user's default contract, the stamps and the budget excess stay. */
   static setServerReturnedValues(company: Company, entry: CompanyEntry): Company {
     const lineTypes = entry.companyParameters?.lineTypes ?? company.lineTypes;
-    return produce(company, draft => void Object.assign(draft, parametersOf(entry), { lineTypes }));
+    return withChanges(company, { ...parametersOf(entry), lineTypes });
   }
 }
 

@@ -1,6 +1,7 @@
 import { immerable } from 'immer';
 import type { RelayResponseStatusCode } from '../enums/relay';
 import { TableName } from '../enums/table-name';
+import { unknownVersion } from './brimley-version';
 import type { Row } from './sql';
 import { flag, type Kind, number, Table, text } from './table';
 
@@ -22,7 +23,7 @@ export class Identity {
   timeSheetsEnabled = false;
   userId = '';
   customerNumber = '';
-  instanceVersion = '0.0.0';
+  instanceVersion = unknownVersion;
   hasContinuousOnlineAccess = false;
   pushToken: string | null = null;
   pushNotificationsEnabled = false;

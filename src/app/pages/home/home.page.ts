@@ -21,6 +21,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
+import { unknownVersion } from '../../infrastructure/classes/brimley-version';
 import { TabsMode } from '../../infrastructure/enums/documents';
 import { stringIsNullOrEmpty } from '../../infrastructure/utils/text';
 import { ScreenOrientation } from '../../platform/screen-orientation';
@@ -38,8 +39,6 @@ import { MarloToastsService } from '../../services/toasts/marlo-toasts.service';
 import { menuFor, type MenuItem, type Sections, sectionsFor } from './home-menu';
 
 const noContract = 'Always Ask';
-/** What an identity holds until the back office has told its version. */
-const unknownVersion = '0.0.0';
 
 /** Starts the app up at every visit, and leads to everything else. */
 @Component({

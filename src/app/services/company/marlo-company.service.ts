@@ -1,5 +1,9 @@
 import { computed, inject, Service, type Signal, signal } from '@angular/core';
-import { BrimleyVersion, isVersionXGreaterThanOrEqualToVersionY } from '../../infrastructure/classes/brimley-version';
+import {
+  BrimleyVersion,
+  isVersionXGreaterThanOrEqualToVersionY,
+  unknownVersion,
+} from '../../infrastructure/classes/brimley-version';
 import { Company, companyTable, lineTypeTable } from '../../infrastructure/classes/company';
 import type { Identity } from '../../infrastructure/classes/identity';
 import type { Statement } from '../../infrastructure/classes/sql';
@@ -11,8 +15,6 @@ import { html } from '../../infrastructure/utils/html';
 import { MarloAppService } from '../app/marlo-app.service';
 import { MarloDatabaseService } from '../local-storage/marlo-database.service';
 import { MarloToastsService } from '../toasts/marlo-toasts.service';
-
-const unknownVersion = '0.0.0';
 
 /** The stamps that say when a company's lists were last downloaded. */
 export type RefreshStamp = Extract<keyof Company, `${string}Refreshed`>;
@@ -145,6 +147,13 @@ export class MarloCompanyService {
   async storeDownload(company: Company, stamps: RefreshStamps, list: readonly Statement[]): Promise<void> {
     this.mustBeCurrent(company);
     await this.store(company, stamps, list);
+  }
+
+  /** For what makes no sense without one. */
+  requireCurrentCompany(): Company {
+    const company = this.current();
+    if (!company) throw new Error('No Current Company selected!');
+    return company;
   }
 
   /** What was asked for one company is not for the user who has gone on to another. */

@@ -44,13 +44,16 @@ export class MarloContractService {
   /** One of the current company's contracts or quotations. */
   async getOneByNumber(contractNumber: string, reading: ContractReading = {}): Promise<Contract | null> {
     const condition = 'contractNumber = ? AND companyUuid = ? LIMIT 1';
-    const [contract] = await this.read({ condition, values: [contractNumber, this.currentCompanyUuid()] }, reading);
+    const [contract] = await this.read(
+      { condition, values: [contractNumber, this.companies.requireCurrentCompany().uuid] },
+      reading,
+    );
     return contract ?? null;
   }
 
   /** The current company's contracts, or its quotations. */
   async getAll({ quoteMode = false, ...reading }: ContractReading & { quoteMode?: boolean } = {}): Promise<Contract[]> {
-    return this.read(contractsOf(this.currentCompanyUuid(), quoteMode), reading);
+    return this.read(contractsOf(this.companies.requireCurrentCompany().uuid, quoteMode), reading);
   }
 
   getVariationsForContract(contractUuid: string, reading: ContractReading = {}): Promise<ContractVariation[]> {
@@ -87,7 +90,7 @@ export class MarloContractService {
    * items. Variations and items that are stored already keep their keys.
    */
   saveOne(contract: Contract): Promise<void> {
-    const saved = { ...contract, companyUuid: contract.companyUuid || this.currentCompanyUuid() };
+    const saved = { ...contract, companyUuid: contract.companyUuid || this.companies.requireCurrentCompany().uuid };
     return this.lists.inTurn(async () => {
       const isStored = await this.getOne(saved.uuid, { skipChildCollections: true });
       await this.database.executeTogether([
@@ -156,12 +159,6 @@ export class MarloContractService {
       children.push(...rows.map(row => table.read(row)));
     }
     return children;
-  }
-
-  private currentCompanyUuid(): string {
-    const company = this.companies.currentCompany();
-    if (!company) throw new Error('No Current Company selected!');
-    return company.uuid;
   }
 }
 

@@ -23,7 +23,7 @@ export class MarloDownloadService {
    * Rejects when it could not be had or another company is current by then; the user has been told what they need to know.
    */
   async download<Entry>(list: DownloadedList<Entry>): Promise<void> {
-    const company = this.currentCompany();
+    const company = this.companies.requireCurrentCompany();
     const name = JSON.stringify([company.uuid, list.endpoint, list.payload]);
     const run = this.underWay.get(name) ?? this.run(list, company).finally(() => this.underWay.delete(name));
     this.underWay.set(name, run);
@@ -31,7 +31,10 @@ export class MarloDownloadService {
   }
 
   /** Asks for a list of the current company without storing it. Rejects as `download` does. */
-  async request<Entry>(list: RequestedList, company = this.currentCompany()): Promise<readonly Entry[]> {
+  async request<Entry>(
+    list: RequestedList,
+    company = this.companies.requireCurrentCompany(),
+  ): Promise<readonly Entry[]> {
     const body = { ...new GenericRequest(company.id), ...list.payload };
     const reply = fieldsOf(await this.relay.call(list.endpoint, body));
     this.companies.mustBeCurrent(company);
@@ -44,12 +47,6 @@ export class MarloDownloadService {
     await this.store.store(company, list.stamp ? { [list.stamp]: askedAt } : {}, keysOf =>
       list.rows(entries, { company, askedAt, keysOf }),
     );
-  }
-
-  private currentCompany(): Company {
-    const company = this.companies.currentCompany();
-    if (!company) throw new Error('No Current Company selected!');
-    return company;
   }
 
   private entriesOf<Entry>({ name, member, explain }: RequestedList, reply: RelayReply): readonly Entry[] {

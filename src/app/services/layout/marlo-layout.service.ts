@@ -1,5 +1,6 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
+import { getCssVariable } from '../../infrastructure/utils/colours';
 import { ColourScheme } from '../../platform/colour-scheme';
 import { StatusBar } from '../../platform/status-bar';
 import { MarloAppService } from '../app/marlo-app.service';
@@ -31,7 +32,6 @@ export class MarloLayoutService {
   }
 
   private colourStatusBar(): void {
-    const colour = getComputedStyle(document.body).getPropertyValue('--mlo-status-bar').trim();
-    void this.statusBar.setBackground(colour);
+    void this.statusBar.setBackground(getCssVariable('--mlo-status-bar'));
   }
 }

@@ -81,7 +81,7 @@ export class PurchaseOrderDownload {
     say('Analysing server response...');
     const fromServer = fieldsOf<{ purchaseOrders: PurchaseOrderFromServer[] }>(reply).purchaseOrders?.[0];
     if (!fromServer) throw new NoSuchOrder();
-    if (this.companies.currentCompany()?.uuid !== company.uuid) throw new Error('Another company is current by now');
+    this.companies.mustBeCurrent(company);
     say('Updating details...');
     const merged = await this.merge(order, fromServer);
     say('Saving changes...');

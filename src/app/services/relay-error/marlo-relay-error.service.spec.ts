@@ -1,4 +1,3 @@
-import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { openAppDatabase } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
@@ -8,10 +7,8 @@ import { MarloCompanyService } from '../company/marlo-company.service';
 import { MarloRelayErrorService } from './marlo-relay-error.service';
 
 it("keeps every company's failures apart, newest first", async () => {
-  const currentCompany = signal<Company | undefined>(undefined);
-  TestBed.configureTestingModule({
-    providers: [provideMemoryDatabase(), { provide: MarloCompanyService, useValue: { currentCompany } }],
-  });
+  TestBed.configureTestingModule({ providers: [provideMemoryDatabase()] });
+  const companies = TestBed.inject(MarloCompanyService);
   const errors = TestBed.inject(MarloRelayErrorService);
   const database = await openAppDatabase();
   const messages = async () => (await errors.getAll()).map(({ message }) => message);
@@ -20,7 +17,7 @@ it("keeps every company's failures apart, newest first", async () => {
   await expect(errors.getAll()).rejects.toThrow();
 
   const [a, b] = [new Company(), new Company()];
-  currentCompany.set(a);
+  companies.setCurrentCompany(a);
   await database.executeSQL('INSERT INTO RelayError (uuid, companyUuid) VALUES (?, ?)', ['old', a.uuid]);
   await errors.logWithUrl('401 - Invalid token.<br />Try again.', 'url', Endpoint.getCompanies);
   expect(await errors.getAll()).toMatchObject([
@@ -28,15 +25,15 @@ it("keeps every company's failures apart, newest first", async () => {
     { uuid: 'old', message: '', dateRecorded: '(unknown)' },
   ]);
 
-  currentCompany.set(b);
+  companies.setCurrentCompany(b);
   await errors.logWithUrl('first', 'url', Endpoint.whoAmI);
   await errors.logWithUrl('second', 'url', Endpoint.whoAmI);
   await errors.deleteOne((await errors.getAll())[0]!.uuid);
   expect(await messages()).toHaveLength(1);
 
-  currentCompany.set(a);
+  companies.setCurrentCompany(a);
   await errors.deleteAll();
   expect(await messages()).toEqual([]);
-  currentCompany.set(b);
+  companies.setCurrentCompany(b);
   expect(await messages()).toHaveLength(1);
 });

@@ -16,7 +16,7 @@ export class MarloRelayErrorService {
   async getAll(): Promise<RelayError[]> {
     const rows = await this.database.executeSQL(
       `SELECT * FROM ${TableName.relayError} WHERE companyUuid = ? ORDER BY dateRecorded DESC, rowid DESC`,
-      this.companyUuid(),
+      this.companies.requireCurrentCompany().uuid,
     );
     return rows.map(row => RelayError.fromDataItem(row));
   }
@@ -38,12 +38,9 @@ export class MarloRelayErrorService {
 
   /** Deletes the current company's entries. */
   async deleteAll(): Promise<void> {
-    await this.database.executeSQL(`DELETE FROM ${TableName.relayError} WHERE companyUuid = ?`, this.companyUuid());
-  }
-
-  private companyUuid(): string {
-    const company = this.companies.currentCompany();
-    if (!company) throw new Error('There is no current company');
-    return company.uuid;
+    await this.database.executeSQL(
+      `DELETE FROM ${TableName.relayError} WHERE companyUuid = ?`,
+      this.companies.requireCurrentCompany().uuid,
+    );
   }
 }
