@@ -90,7 +90,7 @@ test('orders are raised, sent together, and stand in Sent Items as in the back o
   const reply = Promise.withResolvers<void>();
   server.next(Endpoint.sendPurchaseOrderOutbox).delay(reply.promise);
   await answer(page, 'Send');
-  await expect(page.locator('ion-loading')).toContainText('○ Purchase Orders');
+  await expect(page.locator('ion-loading')).toContainText('Purchase Orders');
   await page.evaluate(() => history.back()); // nobody leaves while documents are on their way
   reply.resolve();
   await expect(toast(page)).toContainText('All Sent Successfully');

@@ -21,7 +21,7 @@ export function progressOf(families: readonly DocumentFamily[], results: readonl
   return families.reduce(
     (lines, family) => {
       const outcome = results.find(result => result.family === family)?.outcome;
-      const [mark, state] = !outcome ? ['○', 'waiting'] : outcome.isSent ? ['✓', 'sent'] : ['✗', 'failed'];
+      const [mark, state] = !outcome ? ['', 'waiting'] : outcome.isSent ? ['✓', 'sent'] : ['✗', 'failed'];
       return html`${lines}<span class="send-progress ${state}">${mark}</span> ${family.plural}<br />`;
     },
     html`Sending:<br /><br />`,
