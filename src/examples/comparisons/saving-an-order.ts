@@ -36,7 +36,7 @@ export function savingAnOrder(): Comparison {
     ours: async () => {
       const { order, photos } = newOrder();
       const time = await millisecondsOf(() => store.saveOne(order, photos));
-      await store.deleteOne(order.uuid);
+      await store.deleteAll([order.uuid]);
       return time;
     },
     bare: async () => {

@@ -4,6 +4,7 @@ import { html } from '../../infrastructure/utils/html';
 import { MarloAlertService } from '../../services/alert/marlo-alert.service';
 import { MarloLoaderService } from '../../services/loader/marlo-loader.service';
 import { MarloModalService } from '../../services/modal/marlo-modal.service';
+import { deliveries } from '../../services/outbox/document-families';
 import type { DocumentKind, OutboxAction, OutboxDocument } from '../../services/outbox/document-kind';
 import { type Batch, SendEngine, type SendResult, wentWell } from '../../services/outbox/send-engine';
 import { MarloToastsService } from '../../services/toasts/marlo-toasts.service';
@@ -33,7 +34,8 @@ export class OutboxActions {
         this.toasts.info('Nothing to Send', 'There is nothing in the Outbox');
         return;
       }
-      const chosen = lists.every(({ kind }) => kind.family.goesUnasked) ? lists : await this.chooseForSending(lists);
+      const hasNoChoice = lists.every(({ kind }) => kind.family === deliveries);
+      const chosen = hasNoChoice ? lists : await this.chooseForSending(lists);
       const batches = chosen && (await this.prepare(chosen));
       if (batches) await this.sendAndReport(batches);
     });
@@ -67,7 +69,7 @@ export class OutboxActions {
       const header = sent ? 'Move to Sent Items' : 'Move to Outbox';
       if (!(await this.alerts.ask(header, moveQuestion(kind.family, sent), 'Move', 'warning'))) return;
       await kind.move(document, sent);
-      this.lists.remove(document.uuid);
+      this.lists.remove([document]);
       this.toasts.success('Moved!');
     });
   }
@@ -76,8 +78,8 @@ export class OutboxActions {
     return this.act(async () => {
       const question = deleteQuestion(kind.family, this.lists.showsSent());
       if (!(await this.alerts.ask(kind.family.deleteTitle, question, 'Delete', 'danger'))) return;
-      await kind.deleteOne(document);
-      this.lists.remove(document.uuid);
+      await kind.deleteAll([document]);
+      this.lists.remove([document]);
       this.toasts.success('Done!');
     });
   }
@@ -157,18 +159,15 @@ export class OutboxActions {
     await modal.present();
   }
 
-  /** Only what has been sent. Each that could not be deleted stays. */
+  /** Only what has been sent. What could not be deleted stays. */
   private async deleteAll(lists: readonly KindList[]): Promise<boolean> {
     this.clearing.set(true);
     try {
-      const deletions = lists.flatMap(({ kind, items }) =>
-        items
-          .filter(({ document }) => document._hasBeenSent)
-          .map(async ({ document }) => {
-            await kind.deleteOne(document);
-            this.lists.remove(document.uuid);
-          }),
-      );
+      const deletions = lists.map(async ({ kind, items }) => {
+        const sent = items.map(({ document }) => document).filter(({ _hasBeenSent }) => _hasBeenSent);
+        await kind.deleteAll(sent);
+        this.lists.remove(sent);
+      });
       return (await Promise.allSettled(deletions)).every(({ status }) => status === 'fulfilled');
     } finally {
       this.clearing.set(false);

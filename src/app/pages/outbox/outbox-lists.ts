@@ -3,7 +3,7 @@ import { PickListItem } from '../../infrastructure/classes/pick-list-item';
 import { OutboxMode, TabsMode } from '../../infrastructure/enums/documents';
 import { MarloCompanyService } from '../../services/company/marlo-company.service';
 import { documentFamilies } from '../../services/outbox/document-families';
-import type { DocumentKind, OutboxItem } from '../../services/outbox/document-kind';
+import type { DocumentKind, OutboxDocument, OutboxItem } from '../../services/outbox/document-kind';
 import { documentKinds } from '../../services/outbox/document-kinds';
 import { MarloOutboxService } from '../../services/outbox/marlo-outbox.service';
 
@@ -77,14 +77,15 @@ export class OutboxLists {
     this.run.set(undefined);
   }
 
-  remove(uuid: string): void {
+  remove(documents: readonly OutboxDocument[]): void {
+    const gone = new Set(documents.map(({ uuid }) => uuid));
     this.loaded.update(
       loaded =>
         loaded && {
           ...loaded,
           lists: loaded.lists.map(({ kind, items }) => ({
             kind,
-            items: items.filter(({ document }) => document.uuid !== uuid),
+            items: items.filter(({ document }) => !gone.has(document.uuid)),
           })),
         },
     );

@@ -1,21 +1,18 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { IonItem, IonItemOption, IonItemOptions, IonItemSliding, IonLabel, IonNote } from '@ionic/angular';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
-import { MloDatePipe } from '../../pipes/mlo-date.pipe';
-import { MarloAppService } from '../../services/app/marlo-app.service';
 import type { DocumentKind, OutboxAction, OutboxItem } from '../../services/outbox/document-kind';
 import { OutboxActions } from './outbox-actions';
 
 /** A document in the outbox or in Sent Items, with what can be done with it. */
 @Component({
   selector: 'app-outbox-row',
-  imports: [IonItem, IonItemOption, IonItemOptions, IonItemSliding, IonLabel, IonNote, MarloIconComponent, MloDatePipe],
+  imports: [IonItem, IonItemOption, IonItemOptions, IonItemSliding, IonLabel, IonNote, MarloIconComponent],
   templateUrl: './outbox-row.component.html',
   styleUrl: './outbox-row.component.css',
 })
 export class OutboxRowComponent {
   protected readonly actions = inject(OutboxActions);
-  protected readonly settings = inject(MarloAppService).appSettings;
 
   readonly kind = input.required<DocumentKind>();
   readonly item = input.required<OutboxItem>();

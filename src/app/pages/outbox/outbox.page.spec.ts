@@ -43,7 +43,7 @@ class PaperKind extends DocumentKind<Paper> {
         .filter(({ document }) => this.marked.includes(document.uuid) === sent),
     );
   open = () => Promise.resolve();
-  deleteOne = () => Promise.resolve();
+  deleteAll = () => Promise.resolve();
   move = () => Promise.resolve();
   createRequest = (documents: readonly Paper[]) => Promise.resolve({ papers: documents.map(({ uuid }) => uuid) });
   markSent = (documents: readonly Paper[]) => {
@@ -87,7 +87,7 @@ beforeEach(async () => {
         provide: documentKinds,
         // In whatever order they are named.
         useFactory: () => [
-          new PaperKind(families.purchaseOrders, [{ heading: '0000000815', lines: ['Calder'], date: '2026-03-27' }]),
+          new PaperKind(families.purchaseOrders, [{ heading: '0000000815', lines: ['Calder'], date: '27/03/2026' }]),
           new PaperKind(families.timeSheets, [{ heading: 'Week 7' }]),
           new PaperKind(families.plantOffHires, []),
           new PaperKind(families.deliveries, [
@@ -161,7 +161,7 @@ it('sends kind after kind, whatever becomes of one, and reports it all', async (
     ['Purchase Order 0'],
   ]);
   const progress = said.map(message => message.replace(/<[^>]+>/g, ''));
-  expect(progress[0]).toBe('Sending:○ Deliveries○ Plant Off-Hires○ Time Sheets○ Purchase Orders');
+  expect(progress[0]).toBe('Sending: Deliveries Plant Off-Hires Time Sheets Purchase Orders');
   expect(progress.at(-1)).toBe('Sending:✓ Deliveries✓ Plant Off-Hires✗ Time Sheets✓ Purchase Orders');
 
   const report = TestBed.createComponent(OutboxErrorPage);

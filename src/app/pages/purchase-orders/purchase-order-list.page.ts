@@ -136,7 +136,7 @@ export class PurchaseOrderListPage implements ViewWillEnter {
       return; // the relay client has said why
     }
     try {
-      await this.store.deleteOne(order.uuid);
+      await this.store.deleteAll([order.uuid]);
     } catch (error) {
       this.toasts.error('Unable to Delete', (error as Error).message);
       return;

@@ -15,8 +15,6 @@ export interface DocumentFamily {
   readonly deleteTitle: string;
   /** Their quantities count towards those of an order once they are sent. */
   readonly countsQuantities?: boolean;
-  /** Who has nothing else to send is not asked what to send. */
-  readonly goesUnasked?: boolean;
   readonly table: TableName;
   readonly isWaiting: string;
   /** Whether what waits counts for this user, as the company's back office is. */
@@ -30,7 +28,6 @@ export const deliveries: DocumentFamily = {
   picture: 'delivery.png',
   deleteTitle: 'Delete Delivery',
   countsQuantities: true,
-  goesUnasked: true,
   table: TableName.delivery,
   isWaiting: 'isInOutbox = 1 AND isOffHirePlant = 0',
   counts: () => true,

@@ -2,7 +2,9 @@ import { inject, type Signal } from '@angular/core';
 import type { Company } from '../../infrastructure/classes/company';
 import type { RelayReply } from '../../infrastructure/classes/relay-reply';
 import type { Endpoint } from '../../infrastructure/enums/endpoint';
+import { formatDate } from '../../infrastructure/utils/dates';
 import { type Html, html } from '../../infrastructure/utils/html';
+import { MarloAppService } from '../app/marlo-app.service';
 import { MarloToastsService } from '../toasts/marlo-toasts.service';
 import type { DocumentFamily } from './document-families';
 
@@ -65,6 +67,10 @@ export type SendOutcome =
       readonly isTold?: boolean;
     };
 
+/** The reason where the back office has taken documents that the device could not mark. */
+export const mustBeMoved = html`Brimley has accepted these items, but they could not be marked as sent.<br /><br />Please
+  move them to Sent Items yourself. <strong>Do not send them again.</strong>`;
+
 export interface SendReply extends RelayReply {
   readonly emailStates?: readonly EmailStatus[] | null;
 }
@@ -75,6 +81,7 @@ export interface SendReply extends RelayReply {
  */
 export abstract class DocumentKind<T extends OutboxDocument = OutboxDocument> {
   protected readonly toasts = inject(MarloToastsService);
+  private readonly settings = inject(MarloAppService).appSettings;
 
   abstract readonly family: DocumentFamily;
   /** Whether this user sees such documents, in this company and with its back office. */
@@ -88,7 +95,8 @@ export abstract class DocumentKind<T extends OutboxDocument = OutboxDocument> {
   abstract list(sent: boolean): Promise<readonly OutboxItem<T>[]>;
   /** Opens the document in its own editor, which comes back to the outbox. */
   abstract open(document: T): Promise<void>;
-  abstract deleteOne(document: T): Promise<void>;
+  /** All of them, or none. */
+  abstract deleteAll(documents: readonly T[]): Promise<void>;
   /** Moves the document by hand, as if it had been sent, or had not. */
   abstract move(document: T, sent: boolean): Promise<void>;
 
@@ -118,6 +126,11 @@ export abstract class DocumentKind<T extends OutboxDocument = OutboxDocument> {
     const { name, sentAs = name } = this.family;
     if (outcome.isSent) this.toasts.success('All Done!', `${sentAs} sent successfully`);
     else if (!outcome.isTold) this.toasts.error("Something's Not Right", outcome.reason);
+  }
+
+  /** A date as the user wants to see it. */
+  protected dateText(date: string): string {
+    return formatDate(date, this.settings().dateDisplayFormat);
   }
 }
 

@@ -2,7 +2,7 @@ import { inject, Service, signal } from '@angular/core';
 import type { Company } from '../../infrastructure/classes/company';
 import { fieldsOf } from '../../infrastructure/classes/relay-reply';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
-import { type Html, html } from '../../infrastructure/utils/html';
+import type { Html } from '../../infrastructure/utils/html';
 import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
 import { MarloCompanyService } from '../company/marlo-company.service';
 import { RelayRejection } from '../relay/relay-failure';
@@ -12,6 +12,7 @@ import {
   CannotSend,
   type DocumentKind,
   type EmailStatus,
+  mustBeMoved,
   type OutboxDocument,
   type SendOutcome,
   type SendReply,
@@ -95,9 +96,6 @@ export class SendEngine {
     return isMarked ? { isSent: true, emailStates: fields.emailStates ?? [] } : refused(mustBeMoved);
   }
 }
-
-const mustBeMoved = html`Brimley has accepted these items, but they could not be marked as sent.<br /><br />Please move
-  them to Sent Items yourself. <strong>Do not send them again.</strong>`;
 
 function refused(reason: Html | string): SendOutcome {
   return { isSent: false, reason };

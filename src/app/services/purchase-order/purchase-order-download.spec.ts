@@ -138,7 +138,7 @@ it('finds the order that a recalled one belongs to', async () => {
     sourceDocumentWasMultiContract: false,
   });
   expect(await match(of('1042'), of('1043'))).toMatchObject({ sourceDocumentWasMultiContract: true });
-  await store.deleteOne(stored.uuid);
+  await store.deleteAll([stored.uuid]);
   expect(await match(of('1042'), of('1043'))).toMatchObject({
     sourceDocument: { companyUuid: 'company', _isNew: true },
     hadLocalCopy: false,

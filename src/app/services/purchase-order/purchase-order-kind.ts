@@ -67,7 +67,7 @@ export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
       needsAttention,
       heading: order.purchaseOrderNumber || '(no P/O number)',
       lines: [supplierName],
-      date: order.orderDate,
+      date: this.dateText(order.orderDate),
       remarks: [
         ...(order._wasMovedManually ? [movedByHand] : []),
         ...(order._wasRecalled ? [{ text: 'Recalled from Approvals' }] : []),
@@ -80,8 +80,8 @@ export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
     return this.desk.open(order);
   }
 
-  deleteOne({ uuid }: PurchaseOrder): Promise<void> {
-    return this.store.deleteOne(uuid);
+  deleteAll(orders: readonly PurchaseOrder[]): Promise<void> {
+    return this.store.deleteAll(orders.map(({ uuid }) => uuid));
   }
 
   move({ uuid, _wasMovedManually }: PurchaseOrder, sent: boolean): Promise<void> {
@@ -148,12 +148,9 @@ export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
   }
 
   /** What cannot be written has been told, and keeps the rest from nothing. */
-  private async changeLimit(company: Company, purchaseOrderAuthLimit: number): Promise<void> {
-    const limited = withChanges(company, { purchaseOrderAuthLimit });
-    await this.companies
-      .edit(company, draft => void (draft.purchaseOrderAuthLimit = purchaseOrderAuthLimit))
-      .catch(() => undefined);
-    await this.store.markOverLimit(limited).catch(() => undefined);
+  private async changeLimit(company: Company, limit: number): Promise<void> {
+    await this.companies.edit(company, draft => void (draft.purchaseOrderAuthLimit = limit)).catch(() => undefined);
+    await this.store.markOverLimit(company, limit).catch(() => undefined);
   }
 
   override tellOutcome(order: PurchaseOrder, outcome: SendOutcome): void {

@@ -78,7 +78,7 @@ it('deletes an order with its lines and its photos of any type', async () => {
   await store.saveOne(order);
   await store.saveOne(anOrder({ allLines: [aLine({})] }));
   await database.executeTogether(photoTable.replace([Object.assign(new Photo(), { documentUuid: order.uuid })]));
-  await store.deleteOne(order.uuid);
+  await store.deleteAll([order.uuid]);
   const left = ['NewPurchaseOrder', 'NewPurchaseOrderLine', 'Attachment'].map(async table => {
     const [row] = await database.executeSQL(`SELECT count(*) AS count FROM ${table}`);
     return row!['count'];

@@ -73,24 +73,24 @@ export class PurchaseOrderStore extends CompanyRecords<PurchaseOrder> {
   }
 
   /** Marks anew which of a company's unsent orders are above the user's limit; without a limit none is. */
-  markOverLimit({ uuid, purchaseOrderAuthLimit }: Company): Promise<void> {
+  markOverLimit({ uuid }: Company, limit: number): Promise<void> {
     return this.database.executeTogether([
       {
         sql: `UPDATE ${purchaseOrderTable.name} SET isOverLimit = ? > 0 AND uuid IN (
             SELECT purchaseOrderUuid FROM ${purchaseOrderLineTable.name} WHERE isDeleted IS NOT 1
             GROUP BY purchaseOrderUuid HAVING ROUND(TOTAL(grossTotal), 2) > ?)
           WHERE companyUuid = ? AND hasBeenSent = 0`,
-        values: [purchaseOrderAuthLimit, purchaseOrderAuthLimit, uuid],
+        values: [limit, limit, uuid],
       },
     ]);
   }
 
-  /** Deletes the order with its lines and photos. */
-  deleteOne(uuid: string): Promise<void> {
+  /** Deletes the orders with their lines and photos. */
+  deleteAll(uuids: readonly string[]): Promise<void> {
     return this.database.executeTogether([
-      photoTable.deleteChildren([uuid]),
-      purchaseOrderLineTable.deleteChildren([uuid]),
-      purchaseOrderTable.deleteWhere('uuid', [uuid]),
+      photoTable.deleteChildren(uuids),
+      purchaseOrderLineTable.deleteChildren(uuids),
+      purchaseOrderTable.deleteWhere('uuid', uuids),
     ]);
   }
 
