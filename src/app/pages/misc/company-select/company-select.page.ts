@@ -17,6 +17,7 @@ import {
   IonToolbar,
   type RefresherCustomEvent,
 } from '@ionic/angular';
+import { whilePulled } from '../../../components/while-pulled';
 import { Company, type CompanyEntry } from '../../../infrastructure/classes/company';
 import { fieldsOf, type RelayReply } from '../../../infrastructure/classes/relay-reply';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
@@ -77,15 +78,8 @@ export class CompanySelectPage {
     await this.app.saveAppSettings();
   }
 
-  protected async doRefresh({ target }: RefresherCustomEvent): Promise<void> {
-    try {
-      await this.refresh();
-    } catch (error) {
-      console.error('COMPANY SELECT - The companies could not be refreshed:', error); // the user has been told
-    } finally {
-      this.isMasked.set(false);
-      await target.complete();
-    }
+  protected doRefresh(event: RefresherCustomEvent): Promise<void> {
+    return whilePulled(event, () => this.refresh());
   }
 
   private async refresh(): Promise<void> {
@@ -94,7 +88,7 @@ export class CompanySelectPage {
     const isForSomebodyElse = this.identities.identity()?.accessToken !== askedBy;
     if (reply.statusCode !== RelayResponseStatusCode.success || !reply.companies || isForSomebodyElse) return;
     this.isMasked.set(true);
-    await this.companyService.saveAll(reply.companies.map(entry => Company.fromServerResponse(entry)));
-    await this.init();
+    const companies = reply.companies.map(entry => Company.fromServerResponse(entry));
+    await this.companyService.saveAll(companies).finally(() => this.init());
   }
 }

@@ -22,6 +22,7 @@ import {
   type RefresherCustomEvent,
   type ViewDidEnter,
 } from '@ionic/angular';
+import { whilePulled } from '../../../components/while-pulled';
 import type { Contract } from '../../../infrastructure/classes/contract';
 import { timeSince } from '../../../infrastructure/utils/dates';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
@@ -100,13 +101,7 @@ export class ContractSelectPage implements ViewDidEnter {
     });
   }
 
-  protected async doRefresh({ target }: RefresherCustomEvent): Promise<void> {
-    try {
-      this.show(await this.pickList.getFromServer());
-    } catch (error) {
-      console.error('CONTRACT SELECT - The contracts could not be refreshed:', error); // the user has been told
-    } finally {
-      await target.complete();
-    }
+  protected doRefresh(event: RefresherCustomEvent): Promise<void> {
+    return whilePulled(event, async () => this.show(await this.pickList.getFromServer()));
   }
 }
