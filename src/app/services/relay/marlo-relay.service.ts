@@ -81,10 +81,10 @@ export class MarloRelayService {
     throw new RelayRejection(failure.text);
   }
 
-  /** The back office's version, or null when it can't be had; never rejects, never tells the user. */
-  async checkInstanceVersion(): Promise<string | null> {
+  /** The back office's version, or null when it can't be had: never rejects, and tells the user only if asked to. */
+  async checkInstanceVersion({ suppressErrors = true }: CallOptions = {}): Promise<string | null> {
     try {
-      const reply = await this.call(Endpoint.versionCheck, {}, { suppressErrors: true });
+      const reply = await this.call(Endpoint.versionCheck, {}, { suppressErrors });
       const { statusCode, version } = fieldsOf<RelayReply & { version: string }>(reply);
       return statusCode === RelayResponseStatusCode.success ? (version ?? null) : null;
     } catch {

@@ -207,19 +207,9 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
       this.showRefusal(reply);
       return false;
     }
-    const version = await this.askVersion();
+    const version = await this.relay.checkInstanceVersion({ suppressErrors: false }); // else the home page asks again
     if (version) await this.identities.editIfStill(accessToken, draft => void (draft.instanceVersion = version));
     return true;
-  }
-
-  /** The home page asks again when this fails. */
-  private async askVersion(): Promise<string | undefined> {
-    try {
-      const reply = fieldsOf<RelayReply & { version: string }>(await this.relay.call(Endpoint.versionCheck));
-      return reply.statusCode === RelayResponseStatusCode.success ? reply.version : undefined;
-    } catch {
-      return undefined;
-    }
   }
 
   private async doCompanyCheck(): Promise<readonly Company[] | undefined> {
