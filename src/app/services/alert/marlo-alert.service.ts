@@ -47,8 +47,20 @@ export class MarloAlertService {
       checked: isTicked,
       disabled: isDisabled,
     }));
-    const { role, data } = await this.show(header, message, buttons(agree, color, mayClose), inputs);
+    const { role, data } = await this.show<number[]>(header, message, buttons(agree, color, mayClose), inputs);
     return role === 'confirm' ? data!.values.map(place => choices[place]!.value) : undefined;
+  }
+
+  /** What the user has typed, which may be nothing; undefined when the user cancels. */
+  async askForText(
+    header: string,
+    message: Html | string,
+    agree: string,
+    placeholder: string,
+  ): Promise<string | undefined> {
+    const input = { name: 'text', type: 'text' as const, placeholder };
+    const { role, data } = await this.show<{ text: string }>(header, message, buttons(agree), [input]);
+    return role === 'confirm' ? data!.values.text : undefined;
   }
 
   /** Ends when the user has read it. */
@@ -56,7 +68,7 @@ export class MarloAlertService {
     await this.show(header, message, [{ text: close, role: 'cancel' }]);
   }
 
-  private async show(header: string, message: Html | string, buttons: AlertButton[], inputs: AlertInput[] = []) {
+  private async show<V>(header: string, message: Html | string, buttons: AlertButton[], inputs: AlertInput[] = []) {
     const alert = await this.alerts.create({
       header,
       message: String(html`${message}`),
@@ -65,7 +77,7 @@ export class MarloAlertService {
       buttons,
     });
     await alert.present();
-    return alert.onWillDismiss<{ values: number[] }>();
+    return alert.onWillDismiss<{ values: V }>();
   }
 }
 
