@@ -1,7 +1,9 @@
 import { inject, Service, signal } from '@angular/core';
 import { OutboxErrorPage } from '../../dialogs/outbox/outbox-error.page';
+import type { Company } from '../../infrastructure/classes/company';
 import { html } from '../../infrastructure/utils/html';
 import { MarloAlertService } from '../../services/alert/marlo-alert.service';
+import { MarloCompanyService } from '../../services/company/marlo-company.service';
 import { MarloLoaderService } from '../../services/loader/marlo-loader.service';
 import { MarloModalService } from '../../services/modal/marlo-modal.service';
 import { deliveries } from '../../services/outbox/document-families';
@@ -18,6 +20,7 @@ const timeToRead = 500;
 @Service({ autoProvided: false })
 export class OutboxActions {
   private readonly alerts = inject(MarloAlertService);
+  private readonly companies = inject(MarloCompanyService);
   private readonly engine = inject(SendEngine);
   private readonly lists = inject(OutboxLists);
   private readonly loader = inject(MarloLoaderService);
@@ -28,7 +31,7 @@ export class OutboxActions {
   readonly isClearing = this.clearing.asReadonly();
 
   sendAll(): Promise<void> {
-    return this.act(async () => {
+    return this.act(async company => {
       const lists = this.lists.available();
       if (lists.every(({ items }) => !items.length)) {
         this.toasts.info('Nothing to Send', 'There is nothing in the Outbox');
@@ -37,16 +40,18 @@ export class OutboxActions {
       const hasNoChoice = lists.every(({ kind }) => kind.family === deliveries);
       const chosen = hasNoChoice ? lists : await this.chooseForSending(lists);
       const batches = chosen && (await this.prepare(chosen));
-      if (batches) await this.sendAndReport(batches);
+      if (batches) await this.sendAndReport(batches, company);
     });
   }
 
   sendOne(kind: DocumentKind, document: OutboxDocument): Promise<void> {
-    return this.act(async () => {
+    return this.act(async company => {
       const documents = await kind.prepare([document], true);
       if (!documents) return;
       const { name, sentAs = name } = kind.family;
-      const [result] = await this.loader.during(`Sending ${sentAs}...`, () => this.engine.send([{ kind, documents }]));
+      const [result] = await this.loader.during(`Sending ${sentAs}...`, () =>
+        this.engine.send([{ kind, documents }], company),
+      );
       await this.lists.load();
       kind.tellOutcome(documents[0]!, result!.outcome);
     });
@@ -103,9 +108,13 @@ export class OutboxActions {
     });
   }
 
-  /** Nothing is done while the lists are being read, or anything else is under way. */
-  private async act(task: () => Promise<void>): Promise<void> {
-    if (this.lists.areCurrent()) await this.engine.exclusively(task);
+  /**
+   * Nothing is done while the lists are being read, or anything else is under way. The task gets the company whose
+   * documents are listed: while the user is being asked, a notification can make another one current.
+   */
+  private async act(task: (company: Company) => Promise<void>): Promise<void> {
+    const company = this.companies.currentCompany();
+    if (company && this.lists.areCurrent()) await this.engine.exclusively(() => task(company));
   }
 
   private chooseForSending(lists: readonly KindList[]): Promise<KindList[] | undefined> {
@@ -141,11 +150,11 @@ export class OutboxActions {
     return batches;
   }
 
-  private async sendAndReport(batches: readonly Batch[]): Promise<void> {
+  private async sendAndReport(batches: readonly Batch[], company: Company): Promise<void> {
     const families = batches.map(({ kind }) => kind.family);
     const results = await this.loader.during(
       progressOf(families, []),
-      say => this.engine.send(batches, done => say(progressOf(families, done))),
+      say => this.engine.send(batches, company, done => say(progressOf(families, done))),
       timeToRead,
     );
     await this.lists.load();

@@ -7,6 +7,7 @@ import { TabsMode } from '../../infrastructure/enums/documents';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import type { Html } from '../../infrastructure/utils/html';
 import { MarloAlertService } from '../../services/alert/marlo-alert.service';
+import { MarloCompanyService } from '../../services/company/marlo-company.service';
 import { MarloLoaderService } from '../../services/loader/marlo-loader.service';
 import { MarloModalService } from '../../services/modal/marlo-modal.service';
 import * as families from '../../services/outbox/document-families';
@@ -70,6 +71,7 @@ beforeEach(async () => {
   };
   present.mockReset().mockResolvedValue({ present: () => undefined });
   success.mockReset();
+  call.mockReset();
   ask.mockReset().mockResolvedValue(true);
   choose.mockReset().mockImplementation(({ choices }) => Promise.resolve(choices.map(({ value }) => value)));
   TestBed.configureTestingModule({
@@ -177,6 +179,17 @@ it('sends kind after kind, whatever becomes of one, and reports it all', async (
   await actions.sendAll();
   expect(success).toHaveBeenCalledWith('All Sent Successfully');
   expect(lists.available().flatMap(({ items }) => items)).toEqual([]);
+});
+
+it("sends nothing in another company's name that has become current while the user was asked", async () => {
+  choose.mockImplementation(({ choices }) => {
+    TestBed.inject(MarloCompanyService).setCurrentCompanyById(2);
+    return Promise.resolve(choices.map(({ value }) => value));
+  });
+  vi.spyOn(console, 'error').mockReturnValue();
+  await actions.sendAll();
+  expect(call).not.toHaveBeenCalled();
+  expect(present).toHaveBeenCalledOnce();
 });
 
 it('asks in the words of each kind', async () => {

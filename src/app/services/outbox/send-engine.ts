@@ -42,11 +42,14 @@ export class SendEngine {
   readonly exclusively = oneAtATime();
 
   /**
-   * One request after the other; a kind that fails keeps none of the next ones back. Never rejects. `onProgress` gets the
-   * results so far.
+   * Sends a company's documents, one request after the other; a kind that fails keeps none of the next ones back. Never
+   * rejects. `onProgress` gets the results so far.
    */
-  async send(batches: readonly Batch[], onProgress?: (results: readonly SendResult[]) => void): Promise<SendResult[]> {
-    const company = this.companies.currentCompany()!;
+  async send(
+    batches: readonly Batch[],
+    company: Company,
+    onProgress?: (results: readonly SendResult[]) => void,
+  ): Promise<SendResult[]> {
     const results: SendResult[] = [];
     this.sending.set(true);
     try {
