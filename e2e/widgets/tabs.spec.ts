@@ -23,19 +23,20 @@ test('a document opens on its own tabs and keeps them', async ({ page }) => {
 });
 
 test('the page in the tabs hears of every coming and going', async ({ page }) => {
-  const shown = (text: string) => page.locator('app-tab-example:not(.ion-page-hidden)').getByText(text);
+  // As a list: while one page goes and the other comes, there are two.
+  const shows = (text: string) => expect(page.locator('app-tab-example:not(.ion-page-hidden) p')).toHaveText([text]);
   await page.goto('/example-tabs/notes?ionic:animated=false');
-  await expect(shown('1 in, 0 out')).toBeVisible();
+  await shows('1 in, 0 out');
 
   // Without a document the first two tabs lead nowhere.
   await expect(page.getByRole('tab', { name: 'Lines' })).toBeDisabled();
   await page.getByRole('tab', { name: 'Photos' }).click();
-  await expect(shown('1 in, 0 out')).toBeVisible();
+  await shows('1 in, 0 out');
   await page.getByRole('tab', { name: 'Notes' }).click();
-  await expect(shown('2 in, 1 out')).toBeVisible();
+  await shows('2 in, 1 out');
 
   await page.getByText('Leave').locator('visible=true').click();
   await expect(page.locator('app-examples')).toBeVisible();
   await page.goBack();
-  await expect(shown('3 in, 2 out')).toBeVisible();
+  await shows('3 in, 2 out');
 });
