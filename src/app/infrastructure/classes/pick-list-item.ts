@@ -2,9 +2,6 @@ export type PickListValue = string | number;
 
 /** One option of a pick list. */
 export class PickListItem {
-  readonly color: string;
-  readonly isHidden: boolean;
-
   constructor(
     readonly value: PickListValue,
     readonly description?: string,
@@ -13,11 +10,7 @@ export class PickListItem {
     readonly disabledReason?: string,
     /** Sorts before the description does. */
     readonly order?: PickListValue,
-    color?: string | null,
-    hidden?: boolean | null,
-    readonly imagePath?: string,
-  ) {
-    this.color = color || '';
-    this.isHidden = hidden ?? false;
-  }
+    /** One of the theme's colour names. */
+    readonly color = '',
+  ) {}
 }
