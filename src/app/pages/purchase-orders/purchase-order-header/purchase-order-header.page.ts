@@ -91,7 +91,10 @@ export class PurchaseOrderHeaderPage {
   }
 
   private async init(): Promise<void> {
-    await this.choices.init();
-    this.isMasked.set(false);
+    try {
+      await this.choices.init();
+    } finally {
+      this.isMasked.set(false);
+    }
   }
 }
