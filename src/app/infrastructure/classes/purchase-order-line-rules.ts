@@ -72,18 +72,25 @@ export function getLineTaxPercent({ vatCode }: PurchaseOrderLine, vatRates: read
   return vatRates.find(rate => rate.vatCode === vatCode)?.vatRatePercentage ?? 0;
 }
 
+/** The cost item that a line is for, if it names one that its variation has. */
+export function itemOf(
+  { itemReference }: Pick<PurchaseOrderLine, 'itemReference'>,
+  itemReferences: readonly ContractVariationItemReference[],
+): ContractVariationItemReference | undefined {
+  return itemReference ? itemReferences.find(item => item.itemReference === itemReference) : undefined;
+}
+
 /** The line's own description, else that of its cost item. */
 export function getLineDescription(
   line: Pick<PurchaseOrderLine, 'description' | 'itemReference'>,
   itemReferences: readonly ContractVariationItemReference[],
 ): string {
-  const item = itemReferences.find(({ itemReference }) => itemReference === line.itemReference);
-  return line.description || (item?.description ?? '(none)');
+  return line.description || (itemOf(line, itemReferences)?.description ?? '(none)');
 }
 
 /** Compares the line's item with its estimate. A line whose item is unknown keeps its marks. */
 function checkIfLineExceedsEstimate(line: PurchaseOrderLine, facts: LineFacts): Partial<PurchaseOrderLine> {
-  const item = facts.itemReferences.find(({ itemReference }) => itemReference === line.itemReference);
+  const item = itemOf(line, facts.itemReferences);
   if (!item) return {};
   const { quantity, netTotal } = sharesInItems([line], facts.elsewhere).get(line.itemReference)!;
   return {

@@ -4,6 +4,7 @@ import { localDay } from '../utils/dates';
 import type { Company } from './company';
 import type { ContractVariationItemReference } from './contract';
 import type { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
+import { getLineDescription, itemOf } from './purchase-order-line-rules';
 
 /** What an order is sent with besides what it holds itself. */
 export interface SubmissionFacts {
@@ -58,9 +59,7 @@ function createSubmissionLine(
   order: PurchaseOrder,
   { staffReference, itemReferences }: SubmissionFacts,
 ) {
-  const item = line.itemReference
-    ? itemReferences.find(({ itemReference }) => itemReference === line.itemReference)
-    : undefined;
+  const item = itemOf(line, itemReferences);
   const variationNumber = order.variationNumber ?? undefined;
   return {
     staffReference,
@@ -70,7 +69,7 @@ function createSubmissionLine(
     voNumber: variationNumber,
     itemReference: line.itemReference,
     lineType: line.lineType,
-    description: line.description || (item ? item.description : '(none)'),
+    description: getLineDescription(line, itemReferences),
     quantity: line.quantity,
     unitOfMeasure: line.unitOfMeasure,
     price: line.price.toFixed(2),

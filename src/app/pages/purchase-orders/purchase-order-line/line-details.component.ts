@@ -20,6 +20,7 @@ import {
 import { getQtyClass, getTotalClass, priceInvalid } from '../../../infrastructure/classes/purchase-order-line-checks';
 import {
   getLineDescription,
+  itemOf,
   type LineFacts,
   withTotals,
 } from '../../../infrastructure/classes/purchase-order-line-rules';
@@ -44,9 +45,7 @@ export class LineDetailsComponent {
   readonly isGuarded = input.required<boolean>();
 
   protected readonly usesUnitRateDiscount = computed(() => !this.facts().company.useLineTotalPODiscounts);
-  private readonly item = computed(() =>
-    this.facts().itemReferences.find(({ itemReference }) => itemReference === this.line().itemReference),
-  );
+  private readonly item = computed(() => itemOf(this.line(), this.facts().itemReferences));
   protected readonly plantDurationDescription = computed(
     () => plantDurationDescriptions[this.line().itemPlantDuration ?? 0],
   );
