@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { globSync, readFileSync } from 'node:fs';
 import type { IconName } from '../../infrastructure/classes/action-picker';
 import { findFontIcon } from './font-icons';
 import { MarloIconComponent } from './mlo-icon.component';
@@ -30,4 +31,11 @@ it('takes names in pairs from the icon font, former names included, and glyphs b
 it('draws nothing for a name that nobody knows', async () => {
   for (const name of [undefined, '', ['fas', 'no-such-icon'] as const])
     expect((await draw(name)).querySelector('svg, ion-icon')).toBeNull();
+});
+
+it('has every icon of the icon font that the app names', () => {
+  const sources = globSync('src/app/**/*.{html,ts}').filter(file => !file.endsWith('.spec.ts'));
+  const named = sources.flatMap(file => [...readFileSync(file, 'utf8').matchAll(/\['(fa[bsr])', '([\w-]+)'\]/g)]);
+  expect(named.length).toBeGreaterThan(5);
+  expect(named.filter(([, prefix, name]) => !findFontIcon([prefix!, name!])).map(([icon]) => icon)).toEqual([]);
 });
