@@ -21,6 +21,7 @@ import {
   type ViewWillLeave,
 } from '@ionic/angular';
 import { environment } from '../../../../environments/environment';
+import { BoundTextDirective } from '../../../components/bound-text.directive';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { holdSwipeBack } from '../../../components/swipe-back';
 import { Company, type CompanyEntry } from '../../../infrastructure/classes/company';
@@ -44,6 +45,7 @@ import { MarloToastsService } from '../../../services/toasts/marlo-toasts.servic
 @Component({
   selector: 'app-login',
   imports: [
+    BoundTextDirective,
     IonBackButton,
     IonButton,
     IonButtons,

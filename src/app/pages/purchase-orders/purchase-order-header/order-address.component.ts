@@ -1,5 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { IonInput } from '@ionic/angular';
+import { BoundTextDirective } from '../../../components/bound-text.directive';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { field } from '../../../infrastructure/utils/field';
 import { MarloPurchaseOrderService } from '../../../services/purchase-order/marlo-purchase-order.service';
@@ -8,7 +9,7 @@ import { OrderChoices } from './order-choices';
 /** Where the order is delivered. */
 @Component({
   selector: 'app-order-address',
-  imports: [IonInput, MarloSelectComponent],
+  imports: [BoundTextDirective, IonInput, MarloSelectComponent],
   template: `
     <span class="mlo-label">Deliver to Alternate Site</span>
     <mlo-select
@@ -31,7 +32,7 @@ import { OrderChoices } from './order-choices';
       aria-labelledby="siteIdLabel"
       placeholder="Enter a Site Reference..."
       [disabled]="isSent()"
-      [value]="siteReference()" (ionInput)="siteReference.set($event.detail.value ?? '')"
+      [(mloText)]="siteReference"
     />
     <span class="mlo-label">Delivery Address</span>
     @for (line of addressLines; track line.id) {
@@ -41,7 +42,7 @@ import { OrderChoices } from './order-choices';
         [aria-label]="line.name"
         [placeholder]="line.name"
         [disabled]="isSent()"
-        [value]="line.text()" (ionInput)="line.text.set($event.detail.value ?? '')"
+        [(mloText)]="line.text"
       />
     }
   `,

@@ -1,5 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { IonButton, IonInput, IonToggle, type ToggleCustomEvent } from '@ionic/angular';
+import { BoundTextDirective } from '../../../components/bound-text.directive';
 import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
@@ -17,7 +18,15 @@ import { OrderChoices } from './order-choices';
 /** What the order is for, who supplies it, and when. */
 @Component({
   selector: 'app-order-details',
-  imports: [IonButton, IonInput, IonToggle, MarloDatePickerComponent, MarloIconComponent, MarloSelectComponent],
+  imports: [
+    BoundTextDirective,
+    IonButton,
+    IonInput,
+    IonToggle,
+    MarloDatePickerComponent,
+    MarloIconComponent,
+    MarloSelectComponent,
+  ],
   templateUrl: './order-details.component.html',
   styleUrl: './order-details.component.css',
 })
