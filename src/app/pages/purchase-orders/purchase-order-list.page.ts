@@ -74,6 +74,7 @@ export class PurchaseOrderListPage implements ViewWillEnter {
   private readonly once = oneAtATime();
 
   protected readonly isMasked = signal(true);
+  protected readonly hasFailed = signal(false);
   private readonly purchaseOrders = signal<readonly ListedOrder[]>([]);
   protected readonly list = new GrowingList(this.purchaseOrders);
 
@@ -82,7 +83,9 @@ export class PurchaseOrderListPage implements ViewWillEnter {
   }
 
   private async init(skipNudge = false): Promise<void> {
-    this.purchaseOrders.set(await this.desk.list(false));
+    const orders = await this.desk.list(false).catch(() => null); // the database has said why
+    this.purchaseOrders.set(orders ?? []);
+    this.hasFailed.set(!orders);
     this.isMasked.set(false);
     if (!skipNudge) this.animations.nudgeFirstSlidingItem(this.page);
   }
