@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, inject, viewChild } from '@angular/core';
 import {
   IonBackButton,
   IonButton,
@@ -80,6 +80,8 @@ export class OutboxPage implements ViewWillEnter {
     10,
   );
 
+  private readonly content = viewChild.required(IonContent);
+
   constructor() {
     holdSwipeBack(this.isSending);
   }
@@ -89,12 +91,17 @@ export class OutboxPage implements ViewWillEnter {
   }
 
   protected show(place: OutboxMode): void {
-    this.rows.startOver();
+    this.startOver();
     void this.lists.show(place);
   }
 
   protected choose(filter: TabsMode): void {
-    this.rows.startOver();
+    this.startOver();
     this.lists.filter.set(filter);
+  }
+
+  private startOver(): void {
+    void this.content().scrollToTop();
+    this.rows.startOver();
   }
 }
