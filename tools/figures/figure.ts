@@ -27,7 +27,9 @@ export async function measure({ measure }: Figure, browser: Browser): Promise<nu
 /** A comparison of `src/examples/comparisons`, by its name there. */
 export async function readComparison(page: Page, name: string): Promise<number> {
   await page.goto(`/examples/comparisons/${name}`);
-  return Number(await page.locator('app-comparison output:not(:empty)').innerText({ timeout: 120_000 }));
+  const result = await page.locator('app-comparison output:not(:empty)').innerText({ timeout: 120_000 });
+  if (!Number(result)) throw new Error(result); // it says what went wrong instead
+  return Number(result);
 }
 
 /** Milliseconds from an event of the page until the screen shows an element that was not there before. */
