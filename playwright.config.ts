@@ -20,7 +20,7 @@ export default defineConfig({
     launchOptions: browserOptions(),
   },
   projects: [
-    { name: 'md', testDir: 'e2e' },
+    { name: 'md', testDir: 'e2e', grepInvert: /@ios/ },
     { name: 'ios', testDir: 'e2e', use: { userAgent: devices['iPhone 14'].userAgent } },
     { name: 'tools', testMatch: ['back-office/**/*.spec.ts', 'tools/**/*.spec.ts'] },
   ],

@@ -192,8 +192,7 @@ test('nothing but "Done" changes a line', async ({ page }) => {
   await expect(rows(page)).toHaveText([/2 EACH @ £285\.00\s*£570\.00/]);
 });
 
-test('a line that is swept away asks first when it has changed', async ({ page, userAgent }) => {
-  test.skip(!userAgent?.includes('iPhone'), 'a gesture of that system');
+test('a line that is swept away asks first when it has changed', { tag: '@ios' }, async ({ page }) => {
   await startAs(page, 'sarah');
   await page.goto('/'); // the card moves with the animation, which journeys go without
   await raiseOrder(page, 'Q1042', 'Calder Aggregates Ltd');

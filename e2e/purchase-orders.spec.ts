@@ -156,8 +156,7 @@ test('nobody leaves with changes unasked', async ({ page }) => {
   await expect(header(page).getByLabel('Internal Reference')).toHaveValue('');
 });
 
-test('a swipe from the edge leaves an order only while nothing has changed', async ({ page, userAgent }) => {
-  test.skip(!userAgent?.includes('iPhone'), 'a gesture of that system');
+test('a swipe from the edge leaves an order only while nothing has changed', { tag: '@ios' }, async ({ page }) => {
   await openStoredOrder(page);
   await page.goto('/'); // the swipe moves with the animation, which journeys go without
   await page.locator('app-home').getByText('Purchase Orders', { exact: true }).click();
