@@ -58,7 +58,7 @@ async function reopenOrder(page: Page): Promise<void> {
   await expect(header(page).getByLabel('Internal Reference')).toBeVisible();
 }
 
-test('an order is begun: its contract and supplier fill in the rest', async ({ page }) => {
+test('an order is begun: its contract and supplier fill in the rest', async ({ page, server }) => {
   await openList(page);
   await expect(list(page).getByText('You have no open Purchase Orders')).toBeVisible();
   await list(page).getByRole('button', { name: 'Add a Purchase Order...' }).click();
@@ -69,6 +69,10 @@ test('an order is begun: its contract and supplier fill in the rest', async ({ p
     'Variation is required',
     'Supplier is required',
   ]);
+
+  // Lines can then be entered without a connection, and have their VAT.
+  await expect.poll(() => server.received(Endpoint.getVatCodes)).toHaveLength(1);
+  await expect.poll(() => server.received(Endpoint.getUnitsOfMeasure)).toHaveLength(1);
 
   await choose(page, 'Contract', 'Q1042');
   await expect(header(page).getByRole('button', { name: 'Variation: Main contract works' })).toBeVisible();
@@ -154,6 +158,23 @@ test('nobody leaves with changes unasked', async ({ page }) => {
   await answer(page, 'Discard');
   await reopenOrder(page);
   await expect(header(page).getByLabel('Internal Reference')).toHaveValue('');
+});
+
+test('the keyboard alone opens and leaves lists, calendars and tabs', async ({ page }) => {
+  await openStoredOrder(page);
+  for (const [field, dialog] of [
+    ['Supplier', 'app-mlo-select-dialog'],
+    ['Due Date', 'mlo-date-picker-dialog'],
+  ] as const) {
+    const button = header(page).getByRole('button', { name: `${field}:` });
+    await button.press('Enter');
+    await expect(page.locator(`:is(ion-modal, ion-popover):has(${dialog})`)).toBeFocused();
+    await page.keyboard.press('Escape');
+    await expect(page.locator(dialog)).toHaveCount(0);
+    await expect(button).toBeFocused();
+  }
+  await page.getByRole('tab', { name: 'Lines' }).press('Enter');
+  await expect(lines(page).getByText('Turf')).toBeVisible();
 });
 
 test('a swipe from the edge leaves an order only while nothing has changed', { tag: '@ios' }, async ({ page }) => {

@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, inject, input, output } from '@angular/core';
+import { afterNextRender, booleanAttribute, Component, ElementRef, inject, input, output } from '@angular/core';
 import { Platform } from '@ionic/angular';
 
 /** The last row of a picker or editor dialog: "Cancel" and the button that confirms, as the platform's own alerts have them. */
@@ -31,4 +31,14 @@ export class MarloDialogButtonsComponent {
   readonly confirmed = output();
 
   protected readonly isIos = inject(Platform).is('ios');
+
+  /** Escape cancels, from wherever the focus is: at first the overlay itself has it. */
+  constructor() {
+    const buttons = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterNextRender(() => {
+      buttons.closest<HTMLElement>('ion-modal, ion-popover')?.addEventListener('keydown', ({ key }) => {
+        if (key === 'Escape') this.cancelled.emit();
+      });
+    });
+  }
 }

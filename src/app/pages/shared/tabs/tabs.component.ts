@@ -14,7 +14,8 @@ type TabPage = Partial<ViewDidEnter & ViewWillLeave>;
     <ion-tabs (ionTabsDidChange)="tabChanged()">
       <ion-tab-bar slot="bottom" color="light">
         @for (button of buttons; track button.label) {
-          <ion-tab-button [tab]="button.tab" [disabled]="!button.tab">
+          <!-- Without an address the keyboard can't reach it. -->
+          <ion-tab-button [tab]="button.tab" [href]="button.tab && '/tabs/' + button.tab" [disabled]="!button.tab">
             <mlo-icon [name]="button.icon" />
             <ion-label>{{ button.label }}</ion-label>
           </ion-tab-button>
@@ -29,6 +30,7 @@ type TabPage = Partial<ViewDidEnter & ViewWillLeave>;
 
     ion-tab-button {
       --color-selected: var(--ion-color-primary);
+      color: var(--ion-color-medium);
     }
 
     .tab-selected {
