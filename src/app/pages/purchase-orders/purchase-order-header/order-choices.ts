@@ -5,6 +5,7 @@ import type { Contract, ContractVariation } from '../../../infrastructure/classe
 import type { PickListRefreshPackage } from '../../../infrastructure/classes/pick-list-refresh-package';
 import { moveToContract, moveToVariation } from '../../../infrastructure/classes/purchase-order-changes';
 import { deliveryAddressOf } from '../../../infrastructure/classes/purchase-order-rules';
+import { Network } from '../../../platform/network';
 import { MarloCompanyService } from '../../../services/company/marlo-company.service';
 import { MarloContractService } from '../../../services/contract/marlo-contract.service';
 import { MarloIdentityService } from '../../../services/identity/marlo-identity.service';
@@ -12,7 +13,9 @@ import { MarloLoaderService } from '../../../services/loader/marlo-loader.servic
 import { MarloContractsPickListService } from '../../../services/pick-list/marlo-contracts-pick-list.service';
 import { MarloSitesPickListService } from '../../../services/pick-list/marlo-sites-pick-list.service';
 import { MarloSuppliersPickListService } from '../../../services/pick-list/marlo-suppliers-pick-list.service';
+import { MarloUnitsOfMeasurePickListService } from '../../../services/pick-list/marlo-units-of-measure-pick-list.service';
 import { MarloVariationsPickListService } from '../../../services/pick-list/marlo-variations-pick-list.service';
+import { MarloVatRatePickListService } from '../../../services/pick-list/marlo-vat-rate-pick-list.service';
 import { MarloPurchaseOrderService } from '../../../services/purchase-order/marlo-purchase-order.service';
 import { MarloSiteService } from '../../../services/site/marlo-site.service';
 import { MarloSupplierService } from '../../../services/supplier/marlo-supplier.service';
@@ -24,13 +27,16 @@ export class OrderChoices {
   private readonly contractStore = inject(MarloContractService);
   private readonly identities = inject(MarloIdentityService);
   private readonly loader = inject(MarloLoaderService);
+  private readonly network = inject(Network);
   private readonly orders = inject(MarloPurchaseOrderService);
   private readonly siteStore = inject(MarloSiteService);
   private readonly supplierStore = inject(MarloSupplierService);
   private readonly contractList = inject(MarloContractsPickListService);
   private readonly siteList = inject(MarloSitesPickListService);
   private readonly supplierList = inject(MarloSuppliersPickListService);
+  private readonly unitList = inject(MarloUnitsOfMeasurePickListService);
   private readonly variationList = inject(MarloVariationsPickListService);
+  private readonly vatRateList = inject(MarloVatRatePickListService);
 
   /** Whose variations and sites are offered. */
   private contract: Contract | null = null;
@@ -52,6 +58,14 @@ export class OrderChoices {
     const lists = () => Promise.all([this.contracts.load(), contractId && this.offerChoicesOf(contractId)]);
     const isNewDevice = !this.companies.currentCompany()?.contractsRefreshed;
     await (isNewDevice ? this.loader.during('Getting Contracts...', lists) : lists());
+    void this.fetchListsForLines();
+  }
+
+  /** The connection may be gone when the first line is entered, and the order would go out without VAT. */
+  private async fetchListsForLines(): Promise<void> {
+    const missing = [this.vatRateList, this.unitList].filter(list => !list.getLastRefreshed());
+    if (!missing.length || !(await this.network.isConnected())) return;
+    await Promise.allSettled(missing.map(list => list.getFromServer())); // the line editor tries again
   }
 
   async contractChanged(contractId: string): Promise<void> {
