@@ -160,7 +160,7 @@ test('nobody leaves with changes unasked', async ({ page }) => {
   await expect(header(page).getByLabel('Internal Reference')).toHaveValue('');
 });
 
-test('the keyboard alone opens and leaves lists, calendars and tabs', async ({ page }) => {
+test('the keyboard alone gets into lists, calendars, tabs and the options of a row', async ({ page }) => {
   await openStoredOrder(page);
   for (const [field, dialog] of [
     ['Supplier', 'app-mlo-select-dialog'],
@@ -174,7 +174,11 @@ test('the keyboard alone opens and leaves lists, calendars and tabs', async ({ p
     await expect(button).toBeFocused();
   }
   await page.getByRole('tab', { name: 'Lines' }).press('Enter');
-  await expect(lines(page).getByText('Turf')).toBeVisible();
+  await lines(page).getByRole('button', { name: 'Turf' }).press('ArrowLeft'); // as a finger swipes the row
+  await expect(lines(page).getByRole('button', { name: 'Delete' })).toBeFocused();
+  await page.keyboard.press('Enter');
+  await answer(page, 'Remove');
+  await expect(lines(page).getByText('Turf')).toHaveCount(0);
 });
 
 test('a swipe from the edge leaves an order only while nothing has changed', { tag: '@ios' }, async ({ page }) => {

@@ -6,6 +6,7 @@ import { IonSplitPane } from '@ionic/angular/ion-split-pane';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import { setAssetPath } from '@ionic/core/components';
+import { swipeByKey } from './components/swipe-by-key';
 import { Foreground } from './platform/foreground';
 import { MarloAppService } from './services/app/marlo-app.service';
 import { MarloLayoutService } from './services/layout/marlo-layout.service';
@@ -36,6 +37,8 @@ export class AppComponent {
       .catch(() => undefined);
     inject(MarloLayoutService).toggleDarkTheme(); // the system's choice, until the settings are known
     setAssetPath(document.baseURI); // toolkit icons are read from the app's own "svg" folder
+
+    document.addEventListener('keydown', swipeByKey);
 
     const { backButton } = inject(Platform);
     // The toolkit leaves an overlay alone that a tap beside it does not close, and would take the page below back instead.

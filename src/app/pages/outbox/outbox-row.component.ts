@@ -20,7 +20,7 @@ export class OutboxRowComponent {
   readonly isSent = input.required<boolean>();
   readonly isLast = input(false);
 
-  /** Many rows are shown and few are swiped: what that uncovers is made when the finger comes down. */
+  /** Many rows are shown and few are swiped: what that uncovers is made when the finger or the focus comes. */
   protected readonly isTouched = signal(false);
 
   protected async after(row: IonItemSliding, act: () => Promise<void>): Promise<void> {
