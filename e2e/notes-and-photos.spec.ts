@@ -96,6 +96,9 @@ test('photos are taken, chosen, looked at and removed, and change with the order
   await reopenOrder(page);
   await tab(page, 'Photos');
   await expect.poll(sizes).toHaveLength(2);
+  await photos(page).last().getByRole('button').press('Space'); // a keyboard's long press
+  await expect(gallery(page).getByRole('button', { name: 'Remove (1)' })).toBeVisible();
+  await photos(page).last().getByRole('button').press('Enter');
   await photos(page).first().click({ delay: 700 });
   await photos(page).last().click();
   await photos(page).first().click();

@@ -4,7 +4,7 @@ const holdTime = 500;
 /** A finger never lies quite still. */
 const tolerance = 10;
 
-/** Tells of a finger that stays on the element. The tap that ends the press is no tap. */
+/** Tells of a finger that stays on the element, or of the space bar. The tap that ends the press is no tap. */
 @Directive({
   selector: '[mloLongPress]',
   host: {
@@ -14,6 +14,7 @@ const tolerance = 10;
     '(pointercancel)': 'end()',
     '(pointerleave)': 'end()',
     '(contextmenu)': '$event.preventDefault()',
+    '(keyup.space)': '$event.preventDefault(); mloLongPress.emit()',
   },
 })
 export class LongPressDirective {
