@@ -59,7 +59,8 @@ export class TabsComponent implements ViewDidEnter, ViewWillLeave {
   }
 
   protected tabChanged(): void {
-    this.currentPage = this.tabs().outlet.component;
+    const { outlet } = this.tabs();
+    if (outlet.isActivated) this.currentPage = outlet.component; // two steps back in a row leave it empty
   }
 
   // When another page is laid over the bar and left again, the toolkit tells the bar only, not the page in it.
