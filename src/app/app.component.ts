@@ -38,7 +38,7 @@ export class AppComponent {
     inject(MarloLayoutService).toggleDarkTheme(); // the system's choice, until the settings are known
     setAssetPath(document.baseURI); // toolkit icons are read from the app's own "svg" folder
 
-    document.addEventListener('keydown', swipeByKey);
+    document.addEventListener('keydown', swipeByKey); // as a host listener it would have the app redrawn at every key
 
     const { backButton } = inject(Platform);
     // The toolkit leaves an overlay alone that a tap beside it does not close, and would take the page below back instead.
