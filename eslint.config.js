@@ -1,3 +1,4 @@
+import { readdirSync } from 'node:fs';
 import angular from 'angular-eslint';
 import { createTypeScriptImportResolver } from 'eslint-import-resolver-typescript';
 import importX from 'eslint-plugin-import-x';
@@ -5,7 +6,10 @@ import { defineConfig } from 'eslint/config';
 import tseslint from 'typescript-eslint';
 
 /** The rooms of the house, each using only those before it. What must open something further down loads it with `import()`. */
-const rooms = ['infrastructure', 'platform', 'pipes', 'animations', 'services', 'components', 'dialogs', 'pages'];
+const rooms = ['infrastructure', 'platform', 'services', 'components', 'areas'];
+
+/** Which areas an area may use; none of them uses it back. */
+const uses = { outbox: ['purchase-orders'] };
 
 const directions = rooms.map((room, i) => ({
   files: [`src/app/${room}/**/*.ts`],
@@ -75,7 +79,23 @@ export default defineConfig(
   },
   ...directions,
   {
-    files: ['src/app/*.ts', 'src/app/{services,pages/home,components/mlo-icon}/**/*.ts'],
+    files: ['src/app/areas/**/*.ts'],
+    rules: {
+      'import-x/no-restricted-paths': [
+        'error',
+        {
+          zones: readdirSync('src/app/areas').map(area => ({
+            target: `src/app/areas/${area}`,
+            from: 'src/app/areas',
+            except: [area, ...(uses[area] ?? [])],
+            message: 'What two areas need moves up into services/ or components/.',
+          })),
+        },
+      ],
+    },
+  },
+  {
+    files: ['src/app/*.ts', 'src/app/{services,areas/home,components/mlo-icon}/**/*.ts'],
     ignores: ['**/*.spec.ts'],
     rules: {
       'no-restricted-imports': [

@@ -9,7 +9,7 @@ import { setAssetPath } from '@ionic/core/components';
 import { swipeByKey } from './components/swipe-by-key';
 import { Foreground } from './platform/foreground';
 import { MarloAppService } from './services/app/marlo-app.service';
-import { MarloLayoutService } from './services/layout/marlo-layout.service';
+import { MarloLayoutService } from './services/app/marlo-layout.service';
 import { SideMenuComponent } from './side-menu.component';
 
 /** Between the overlays, which answer the back button first, and the pages. */

@@ -1,31 +1,31 @@
 import type { Routes } from '@angular/router';
+import { HomePage } from './areas/home/home.page';
 import { developmentRoutes } from './development.routes';
-import { HomePage } from './pages/home/home.page';
 import { startedUp } from './start-up.guard';
 
-const contractEnquiries = () => import('./pages/contract-enquiries/contract-enquiries.routes');
-const contracts = () => import('./pages/contracts/contracts.routes');
-const deliveries = () => import('./pages/deliveries/deliveries.routes');
-const plantOffHire = () => import('./pages/plant-off-hire/plant-off-hire.routes');
-const settings = () => import('./pages/settings/settings.routes');
+const contractEnquiries = () => import('./areas/contract-enquiries/contract-enquiries.routes');
+const contracts = () => import('./areas/tasks/contracts.routes');
+const deliveries = () => import('./areas/deliveries/deliveries.routes');
+const plantOffHire = () => import('./areas/plant-off-hire/plant-off-hire.routes');
+const settings = () => import('./areas/settings/settings.routes');
 
 const pages: Routes = [
   ...developmentRoutes,
-  { path: 'approvals', loadChildren: () => import('./pages/approvals/approvals.routes') },
-  { path: 'company-select', loadChildren: () => import('./pages/misc/company-select.routes') },
+  { path: 'approvals', loadChildren: () => import('./areas/approvals/approvals.routes') },
+  { path: 'company-select', loadChildren: () => import('./areas/account/company-select.routes') },
   { path: 'contract-enquiry', loadChildren: contractEnquiries },
   { path: 'contracts', loadChildren: contracts },
-  { path: 'contract-select', loadChildren: () => import('./pages/misc/contract-select.routes') },
-  { path: 'diary', loadChildren: () => import('./pages/diary/diary.routes') },
+  { path: 'contract-select', loadChildren: () => import('./areas/default-contract/default-contract.routes') },
+  { path: 'diary', loadChildren: () => import('./areas/diary/diary.routes') },
   { path: 'deliveries', loadChildren: deliveries },
-  { path: 'login', loadChildren: () => import('./pages/misc/login.routes') },
-  { path: 'opportunities', loadChildren: () => import('./pages/opportunities/opportunities.routes') },
-  { path: 'outbox', loadChildren: () => import('./pages/outbox/outbox.routes') },
+  { path: 'login', loadChildren: () => import('./areas/account/login.routes') },
+  { path: 'opportunities', loadChildren: () => import('./areas/opportunities/opportunities.routes') },
+  { path: 'outbox', loadChildren: () => import('./areas/outbox/outbox.routes') },
   { path: 'plant', loadChildren: plantOffHire },
-  { path: 'purchase-orders', loadChildren: () => import('./pages/purchase-orders/purchase-orders.routes') },
-  { path: 'tasks', loadChildren: () => import('./pages/tasks/tasks.routes') },
-  { path: 'tabs', loadChildren: () => import('./pages/shared/tabs/tabs.routes') },
-  { path: 'time-sheets', loadChildren: () => import('./pages/time-sheets/time-sheets.routes') },
+  { path: 'purchase-orders', loadChildren: () => import('./areas/purchase-orders/purchase-orders.routes') },
+  { path: 'tasks', loadChildren: () => import('./areas/tasks/tasks.routes') },
+  { path: 'tabs', loadChildren: () => import('./tabs.routes') },
+  { path: 'time-sheets', loadChildren: () => import('./areas/time-sheets/time-sheets.routes') },
   { path: 'quotes', loadChildren: contracts },
   { path: 'settings', loadChildren: settings },
   // Pages that also answer at the root: the lists and the outbox open some of them there.

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { type CanActivateFn, Router } from '@angular/router';
+import { MarloIdentityService } from './services/account/marlo-identity.service';
 import { MarloAppService } from './services/app/marlo-app.service';
-import { MarloIdentityService } from './services/identity/marlo-identity.service';
 
 /** Pages of what another page has opened: it was held in memory, and went with it. */
 const pagesOfSomethingOpen = /^\/(plant\/)?(tabs|tasks|off-hire)/;

@@ -1,10 +1,10 @@
 import { Component, inject, signal } from '@angular/core';
 import { IonButton, IonItemDivider, PopoverController } from '@ionic/angular';
+import type { ActionPickerActionGroup } from '../app/components/mlo-action-picker/action-picker';
 import {
   MarloActionPickerComponent,
   type PickedAction,
 } from '../app/components/mlo-action-picker/mlo-action-picker.component';
-import type { ActionPickerActionGroup } from '../app/infrastructure/classes/action-picker';
 
 @Component({
   selector: 'app-action-examples',

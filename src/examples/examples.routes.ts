@@ -14,7 +14,7 @@ export const developmentRoutes: Routes = [
   },
   {
     path: 'example-tabs',
-    loadComponent: () => import('../app/pages/shared/tabs/tabs.component').then(m => m.TabsComponent),
+    loadComponent: () => import('../app/areas/document/tabs.component').then(m => m.TabsComponent),
     children: [
       { path: 'notes', loadComponent: tabExample },
       { path: 'gallery', loadComponent: tabExample },

@@ -9,7 +9,7 @@ import {
   MarloMultiInputValue,
 } from '../app/components/mlo-multi-input-dialog/mlo-multi-input-dialog.component';
 import { field } from '../app/infrastructure/utils/field';
-import { MarloModalService } from '../app/services/modal/marlo-modal.service';
+import { MarloModalService } from '../app/services/overlays/marlo-modal.service';
 
 class Line {
   description = 'Dense concrete blocks 100 mm, delivered to the gate on Station Road before eight. '.repeat(6);

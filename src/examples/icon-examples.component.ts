@@ -1,7 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { IonButton, IonItem, IonItemDivider, IonLabel, IonList } from '@ionic/angular';
+import type { IconName } from '../app/components/mlo-action-picker/action-picker';
 import { MarloIconComponent } from '../app/components/mlo-icon/mlo-icon.component';
-import type { IconName } from '../app/infrastructure/classes/action-picker';
 
 const fontIcons = {
   fas: 'calendar-day check-circle chevron-down chevron-left clipboard comment copy database download file-alt folder-open list lock lock-open paperclip paper-plane plus reply search sync-alt tasks thumbs-up times times-circle trash',

@@ -13,7 +13,7 @@ import {
   IonSegmentButton,
   IonToggle,
 } from '@ionic/angular';
-import { MarloAnimationService } from '../app/services/animation/marlo-animation.service';
+import { MarloAnimationService } from '../app/components/marlo-animation.service';
 
 /** The colours, sizes and marks of the global style sheet. */
 @Component({

@@ -1,12 +1,12 @@
 import { Component, inject, signal } from '@angular/core';
 import { AlertController, IonButton, IonContent, IonListHeader, LoadingController, IonItem } from '@ionic/angular';
+import { RelayErrorsPage } from '../app/areas/error-log/relay-errors.page';
 import { TabsMode } from '../app/infrastructure/enums/documents';
 import { html } from '../app/infrastructure/utils/html';
-import { RelayErrorsPage } from '../app/pages/shared/relay-errors/relay-errors.page';
-import { MarloModalService, type ModalStyle } from '../app/services/modal/marlo-modal.service';
-import { MarloPopoverService } from '../app/services/popover/marlo-popover.service';
-import { MarloTabsService } from '../app/services/tabs/marlo-tabs.service';
-import { MarloToastsService } from '../app/services/toasts/marlo-toasts.service';
+import { MarloTabsService } from '../app/services/document/marlo-tabs.service';
+import { MarloModalService, type ModalStyle } from '../app/services/overlays/marlo-modal.service';
+import { MarloPopoverService } from '../app/services/overlays/marlo-popover.service';
+import { MarloToastsService } from '../app/services/overlays/marlo-toasts.service';
 
 @Component({
   selector: 'app-example-dialog',

@@ -1,9 +1,9 @@
 import { Component, signal } from '@angular/core';
 import { IonItemDivider } from '@ionic/angular';
 import { MarloSelectComponent } from '../app/components/mlo-select/mlo-select.component';
-import { PickListItem } from '../app/infrastructure/classes/pick-list-item';
-import { PickListRefreshPackage } from '../app/infrastructure/classes/pick-list-refresh-package';
 import { html } from '../app/infrastructure/utils/html';
+import { PickListItem } from '../app/services/reference/pick-list-item';
+import { PickListRefreshPackage } from '../app/services/reference/pick-list-refresh-package';
 
 const firms = ['Ashdown', 'Birch & Sons', 'Carver', 'Dunmore', 'Ellwood', 'Fairbank', 'Greaves', 'Holt <Northern>'];
 const trades = ['Roofing', 'Groundworks', 'Plant Hire', 'Scaffolding', 'Joinery', 'Steel Fabrication and Erection'];

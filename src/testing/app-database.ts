@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
-import { Company } from '../app/infrastructure/classes/company';
-import type { Statement } from '../app/infrastructure/classes/sql';
-import { MarloCompanyService } from '../app/services/company/marlo-company.service';
-import { MarloDatabaseService } from '../app/services/local-storage/marlo-database.service';
-import { MarloTableBuilderService } from '../app/services/local-storage/marlo-table-builder.service';
+import type { Statement } from '../app/infrastructure/database/sql';
+import { Company } from '../app/services/account/company';
+import { MarloCompanyService } from '../app/services/account/marlo-company.service';
+import { MarloDatabaseService } from '../app/services/database/marlo-database.service';
+import { MarloTableBuilderService } from '../app/services/database/marlo-table-builder.service';
 
 /** What makes the newest tables at once: all the schema steps take longer than most tests. */
 let newestTables: Statement[] | undefined;

@@ -1,4 +1,4 @@
-import { parameterLimit, type SqlValue } from '../app/infrastructure/classes/sql';
+import { parameterLimit, type SqlValue } from '../app/infrastructure/database/sql';
 import type { Database } from '../app/platform/database';
 
 interface ContractCase {

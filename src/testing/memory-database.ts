@@ -1,6 +1,6 @@
 import type { Provider } from '@angular/core';
 import { DatabaseSync } from 'node:sqlite';
-import { parameterLimit, type Row, type SqlValue, type Statement } from '../app/infrastructure/classes/sql';
+import { parameterLimit, type Row, type SqlValue, type Statement } from '../app/infrastructure/database/sql';
 import { type Database, DatabaseEngine } from '../app/platform/database';
 
 /** Gives the services under test a real database of their own. Every file opened is new and empty. */

@@ -1,5 +1,5 @@
 import { afterNextRender, ElementRef, inject } from '@angular/core';
-import { MarloModalService } from '../services/modal/marlo-modal.service';
+import { MarloModalService } from '../services/overlays/marlo-modal.service';
 
 /** For a dialog: closes the modal it is shown in, once, and never one beneath. */
 export function closesOwnModal(): (data?: unknown) => void {

@@ -1,4 +1,4 @@
-import type { Row, Statement } from '../infrastructure/classes/sql';
+import type { Row, Statement } from '../infrastructure/database/sql';
 
 /**
  * What the page asks of the database's worker. Every request gets one answer, in the order of the requests; one before

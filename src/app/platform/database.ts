@@ -1,6 +1,6 @@
 import { Service } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
-import type { Row, SqlValue, Statement } from '../infrastructure/classes/sql';
+import type { Row, SqlValue, Statement } from '../infrastructure/database/sql';
 import { BrowserDatabase } from './browser-database';
 import { PhoneDatabase } from './phone-database';
 

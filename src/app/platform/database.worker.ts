@@ -1,5 +1,5 @@
 import initialise, { type Database, type Sqlite3Static } from '@sqlite.org/sqlite-wasm';
-import type { Row, Statement } from '../infrastructure/classes/sql';
+import type { Row, Statement } from '../infrastructure/database/sql';
 import type { Answer, Request } from './database-messages';
 
 const loadSqlite = initialise as (options: { locateFile(file: string): string }) => Promise<Sqlite3Static>;

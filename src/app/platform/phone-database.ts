@@ -1,4 +1,4 @@
-import type { Row, SqlValue, Statement } from '../infrastructure/classes/sql';
+import type { Row, SqlValue, Statement } from '../infrastructure/database/sql';
 import type { Database } from './database';
 
 interface ResultSet {

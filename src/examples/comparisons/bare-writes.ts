@@ -1,4 +1,4 @@
-import type { SqlValue } from '../../app/infrastructure/classes/sql';
+import type { SqlValue } from '../../app/infrastructure/database/sql';
 
 export interface BareTable {
   readonly name: string;

@@ -1,5 +1,5 @@
 import initialise, { type Sqlite3Static } from '@sqlite.org/sqlite-wasm';
-import type { SqlValue } from '../../app/infrastructure/classes/sql';
+import type { SqlValue } from '../../app/infrastructure/database/sql';
 import type { BareTable } from './bare-writes';
 
 const loadSqlite = initialise as (options: { locateFile(file: string): string }) => Promise<Sqlite3Static>;

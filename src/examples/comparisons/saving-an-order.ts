@@ -1,16 +1,16 @@
 import { inject } from '@angular/core';
-import { Company } from '../../app/infrastructure/classes/company';
-import { Photo, photoTable } from '../../app/infrastructure/classes/photo';
 import {
   PurchaseOrder,
   PurchaseOrderLine,
   purchaseOrderLineTable,
   purchaseOrderTable,
-} from '../../app/infrastructure/classes/purchase-order';
-import type { Table } from '../../app/infrastructure/classes/table';
-import { MarloCompanyService } from '../../app/services/company/marlo-company.service';
-import { MarloDatabaseService } from '../../app/services/local-storage/marlo-database.service';
-import { PurchaseOrderStore } from '../../app/services/purchase-order/purchase-order-store';
+} from '../../app/areas/purchase-orders/order/purchase-order';
+import { PurchaseOrderStore } from '../../app/areas/purchase-orders/order/purchase-order-store';
+import type { Table } from '../../app/infrastructure/database/table';
+import { Company } from '../../app/services/account/company';
+import { MarloCompanyService } from '../../app/services/account/marlo-company.service';
+import { MarloDatabaseService } from '../../app/services/database/marlo-database.service';
+import { Photo, photoTable } from '../../app/services/document/photo';
 import { type BareTable, BareWrites } from './bare-writes';
 import { type Comparison, millisecondsOf } from './comparison';
 

@@ -1,12 +1,12 @@
 import { inject } from '@angular/core';
-import { Company } from '../../app/infrastructure/classes/company';
-import type { SqlValue } from '../../app/infrastructure/classes/sql';
-import { type Kind, Table } from '../../app/infrastructure/classes/table';
+import type { SqlValue } from '../../app/infrastructure/database/sql';
+import { type Kind, Table } from '../../app/infrastructure/database/table';
 import { uuid } from '../../app/infrastructure/utils/uuid';
-import { MarloCompanyService } from '../../app/services/company/marlo-company.service';
-import { ofCompany } from '../../app/services/download/downloaded-list';
-import { ListStore } from '../../app/services/download/list-store';
-import { MarloDatabaseService } from '../../app/services/local-storage/marlo-database.service';
+import { Company } from '../../app/services/account/company';
+import { MarloCompanyService } from '../../app/services/account/marlo-company.service';
+import { MarloDatabaseService } from '../../app/services/database/marlo-database.service';
+import { ofCompany } from '../../app/services/relay/downloaded-list';
+import { ListStore } from '../../app/services/relay/list-store';
 import { BareWrites } from './bare-writes';
 import { type Comparison, millisecondsOf } from './comparison';
 

@@ -1,6 +1,6 @@
 import { Component, ElementRef, inject, input } from '@angular/core';
-import type { ActionPickerAction, ActionPickerActionGroup } from '../../infrastructure/classes/action-picker';
 import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
+import type { ActionPickerAction, ActionPickerActionGroup } from './action-picker';
 
 /** What the picker hands back: the text of the tapped action. "Cancel" hands back nothing. */
 export interface PickedAction {

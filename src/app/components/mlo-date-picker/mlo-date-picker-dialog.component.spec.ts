@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { MarloModalService } from '../../services/modal/marlo-modal.service';
+import { MarloModalService } from '../../services/overlays/marlo-modal.service';
 import { MarloWheelPickerService } from '../mlo-wheel-picker/mlo-wheel-picker.service';
 import { MarloDatePickerDialogComponent } from './mlo-date-picker-dialog.component';
 

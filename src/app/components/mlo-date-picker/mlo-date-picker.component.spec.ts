@@ -1,9 +1,9 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { AppSettings } from '../../infrastructure/classes/app-settings';
 import { Keyboard } from '../../platform/keyboard';
+import { AppSettings } from '../../services/app/app-settings';
 import { MarloAppService } from '../../services/app/marlo-app.service';
-import { MarloModalService } from '../../services/modal/marlo-modal.service';
+import { MarloModalService } from '../../services/overlays/marlo-modal.service';
 import { MarloDatePickerComponent } from './mlo-date-picker.component';
 
 const create = vi.fn();

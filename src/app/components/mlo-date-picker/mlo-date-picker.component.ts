@@ -3,7 +3,7 @@ import { formatDate } from '../../infrastructure/utils/dates';
 import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
 import { Keyboard } from '../../platform/keyboard';
 import { MarloAppService } from '../../services/app/marlo-app.service';
-import { MarloModalService } from '../../services/modal/marlo-modal.service';
+import { MarloModalService } from '../../services/overlays/marlo-modal.service';
 import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
 import { MarloDatePickerDialogComponent, type PickedDate } from './mlo-date-picker-dialog.component';
 

@@ -10,7 +10,7 @@ import {
   IonTitle,
   IonToolbar,
 } from '@ionic/angular';
-import { MarloTabsService } from '../../services/tabs/marlo-tabs.service';
+import { MarloTabsService } from '../../services/document/marlo-tabs.service';
 import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
 
 /** The head of each tab of an open document. What a tab puts into it comes below the bar. */

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { globSync, readFileSync } from 'node:fs';
-import type { IconName } from '../../infrastructure/classes/action-picker';
+import type { IconName } from '../mlo-action-picker/action-picker';
 import { findFontIcon } from './font-icons';
 import { MarloIconComponent } from './mlo-icon.component';
 

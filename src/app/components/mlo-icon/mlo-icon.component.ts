@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, computed, input, ViewEncapsulation } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import type { IconName } from '../../infrastructure/classes/action-picker';
+import type { IconName } from '../mlo-action-picker/action-picker';
 import { FontIconComponent } from './font-icon.component';
 
 /** Names that the toolkit's icon set has changed since. */

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import { MarloModalService } from '../../services/modal/marlo-modal.service';
-import { MarloToastsService } from '../../services/toasts/marlo-toasts.service';
+import { MarloModalService } from '../../services/overlays/marlo-modal.service';
+import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { MarloInputDialogComponent } from './mlo-input-dialog.component';
 
 const dismiss = vi.fn(() => Promise.resolve(true));

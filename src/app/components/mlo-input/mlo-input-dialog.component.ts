@@ -1,7 +1,7 @@
 import { booleanAttribute, Component, computed, inject, input, linkedSignal, viewChild } from '@angular/core';
 import { type InputCustomEvent, IonInput, IonTextarea, type TextareaCustomEvent } from '@ionic/angular';
 import { stringIsNullOrEmpty } from '../../infrastructure/utils/text';
-import { MarloToastsService } from '../../services/toasts/marlo-toasts.service';
+import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { MarloDialogButtonsComponent } from '../mlo-dialog-buttons/mlo-dialog-buttons.component';
 import { closesOwnModal } from '../own-modal';
 import { asMoney, type FieldValue, type ValueType } from './field-value';

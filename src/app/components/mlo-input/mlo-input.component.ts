@@ -1,7 +1,7 @@
 import { booleanAttribute, Component, computed, inject, input, numberAttribute, output } from '@angular/core';
 import { formatDate, readDate } from '../../infrastructure/utils/dates';
 import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
-import { MarloModalService } from '../../services/modal/marlo-modal.service';
+import { MarloModalService } from '../../services/overlays/marlo-modal.service';
 import { MarloWheelPickerService } from '../mlo-wheel-picker/mlo-wheel-picker.service';
 import { timeWheels } from '../mlo-wheel-picker/time-wheels';
 import { asMoney, atTimeOfDay, type FieldType, type FieldValue } from './field-value';

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { LineMode } from '../../infrastructure/enums/orders';
-import { MarloAlertService } from '../../services/alert/marlo-alert.service';
+import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
 
 const lineTypes: Record<LineMode, { description: string; longDescription: string; picture: string }> = {
   [LineMode.notAssigned]: { description: 'OTHER', longDescription: 'Other / Not Assigned', picture: 'unknown' },

@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
-import type { PickListItem } from '../../infrastructure/classes/pick-list-item';
-import type { PickListRefreshPackage } from '../../infrastructure/classes/pick-list-refresh-package';
+import type { PickListItem } from '../../services/reference/pick-list-item';
+import type { PickListRefreshPackage } from '../../services/reference/pick-list-refresh-package';
 
 /** The field whose open list the user has pulled down. */
 export interface PulledField {

@@ -21,9 +21,9 @@ import {
   Platform,
   type RefresherCustomEvent,
 } from '@ionic/angular';
-import type { PickListItem, PickListValue } from '../../infrastructure/classes/pick-list-item';
 import { stringIsNullOrEmpty } from '../../infrastructure/utils/text';
-import { MarloAlertService } from '../../services/alert/marlo-alert.service';
+import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
+import type { PickListItem, PickListValue } from '../../services/reference/pick-list-item';
 import { GrowingList } from '../growing-list';
 import { MarloDialogButtonsComponent } from '../mlo-dialog-buttons/mlo-dialog-buttons.component';
 import { findOptions, isSameValue, markMatch, sortOptions } from './options';

@@ -1,11 +1,11 @@
 import { booleanAttribute, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { IonSkeletonText, PopoverController } from '@ionic/angular';
-import type { PickListItem, PickListValue } from '../../infrastructure/classes/pick-list-item';
-import type { PickListRefreshPackage } from '../../infrastructure/classes/pick-list-refresh-package';
 import { type Html, html } from '../../infrastructure/utils/html';
 import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
-import { MarloAlertService } from '../../services/alert/marlo-alert.service';
-import { MarloToastsService } from '../../services/toasts/marlo-toasts.service';
+import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
+import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
+import type { PickListItem, PickListValue } from '../../services/reference/pick-list-item';
+import type { PickListRefreshPackage } from '../../services/reference/pick-list-refresh-package';
 import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
 import { type ChosenOption, MarloSelectDialogComponent } from './mlo-select-dialog.component';
 import { isSameValue } from './options';

@@ -1,4 +1,4 @@
-import { PickListItem } from '../../infrastructure/classes/pick-list-item';
+import { PickListItem } from '../../services/reference/pick-list-item';
 import { findOptions, type IndexedOption, isSameValue, markMatch, sortOptions } from './options';
 
 const option = (description?: string, order?: number, detail?: string) =>

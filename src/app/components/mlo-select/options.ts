@@ -1,4 +1,4 @@
-import type { PickListItem, PickListValue } from '../../infrastructure/classes/pick-list-item';
+import type { PickListItem, PickListValue } from '../../services/reference/pick-list-item';
 
 type Value = PickListValue | null | undefined;
 

@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
-import { AppSettings } from '../../infrastructure/classes/app-settings';
 import { AppVersion } from '../../platform/app-version';
-import { MarloDatabaseService } from '../local-storage/marlo-database.service';
-import { MarloToastsService } from '../toasts/marlo-toasts.service';
+import { MarloDatabaseService } from '../database/marlo-database.service';
+import { MarloToastsService } from '../overlays/marlo-toasts.service';
+import { AppSettings } from './app-settings';
 import { MarloAppService } from './marlo-app.service';
 
 const read = vi.fn<() => Promise<string>>();

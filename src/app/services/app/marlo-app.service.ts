@@ -4,8 +4,6 @@ import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { Platform } from '@ionic/angular/platform';
 import { produce } from 'immer';
 import { filter, firstValueFrom } from 'rxjs';
-import { AppSettings, appSettingsTable } from '../../infrastructure/classes/app-settings';
-import { PickListItem } from '../../infrastructure/classes/pick-list-item';
 import type { ApprovalActionType } from '../../infrastructure/enums/approvals';
 import { DateDisplayFormat } from '../../infrastructure/enums/date-display-format';
 import { TableName } from '../../infrastructure/enums/table-name';
@@ -14,9 +12,11 @@ import { html } from '../../infrastructure/utils/html';
 import { joined } from '../../infrastructure/utils/one-at-a-time';
 import { AppVersion } from '../../platform/app-version';
 import { SplashScreen } from '../../platform/splash-screen';
-import { MarloDatabaseService } from '../local-storage/marlo-database.service';
-import { MarloTableBuilderService } from '../local-storage/marlo-table-builder.service';
-import { MarloToastsService } from '../toasts/marlo-toasts.service';
+import { MarloDatabaseService } from '../database/marlo-database.service';
+import { MarloTableBuilderService } from '../database/marlo-table-builder.service';
+import { MarloToastsService } from '../overlays/marlo-toasts.service';
+import { PickListItem } from '../reference/pick-list-item';
+import { AppSettings, appSettingsTable } from './app-settings';
 
 /** A tapped button of an approval notification, waiting for the approvals list. */
 export interface OutstandingApprovalAction {

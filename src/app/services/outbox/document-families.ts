@@ -1,7 +1,7 @@
 import { TabsMode } from '../../infrastructure/enums/documents';
 import { TableName } from '../../infrastructure/enums/table-name';
-import type { MarloCompanyService } from '../company/marlo-company.service';
-import type { MarloIdentityService } from '../identity/marlo-identity.service';
+import type { MarloCompanyService } from '../account/marlo-company.service';
+import type { MarloIdentityService } from '../account/marlo-identity.service';
 
 /** What the outbox calls the documents of one kind, and where those that wait are stored. */
 export interface DocumentFamily {

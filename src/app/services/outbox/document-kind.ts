@@ -1,11 +1,11 @@
 import { inject, type Signal } from '@angular/core';
-import type { Company } from '../../infrastructure/classes/company';
-import type { RelayReply } from '../../infrastructure/classes/relay-reply';
 import type { Endpoint } from '../../infrastructure/enums/endpoint';
 import { formatDate } from '../../infrastructure/utils/dates';
 import { type Html, html } from '../../infrastructure/utils/html';
+import type { Company } from '../account/company';
 import { MarloAppService } from '../app/marlo-app.service';
-import { MarloToastsService } from '../toasts/marlo-toasts.service';
+import { MarloToastsService } from '../overlays/marlo-toasts.service';
+import type { RelayReply } from '../relay/relay-reply';
 import type { DocumentFamily } from './document-families';
 
 /** What the outbox needs to know of any document. */

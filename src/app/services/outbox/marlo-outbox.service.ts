@@ -1,8 +1,8 @@
 import { inject, Service, signal } from '@angular/core';
 import { OutboxMode, TabsMode } from '../../infrastructure/enums/documents';
-import { MarloCompanyService } from '../company/marlo-company.service';
-import { MarloIdentityService } from '../identity/marlo-identity.service';
-import { MarloDatabaseService } from '../local-storage/marlo-database.service';
+import { MarloCompanyService } from '../account/marlo-company.service';
+import { MarloIdentityService } from '../account/marlo-identity.service';
+import { MarloDatabaseService } from '../database/marlo-database.service';
 import { documentFamilies, type DocumentFamily } from './document-families';
 
 /** The documents on this device, of any company, that wait to be sent. */

@@ -1,12 +1,12 @@
 import { inject, Service, signal } from '@angular/core';
-import type { Company } from '../../infrastructure/classes/company';
-import { fieldsOf } from '../../infrastructure/classes/relay-reply';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import type { Html } from '../../infrastructure/utils/html';
 import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
-import { MarloCompanyService } from '../company/marlo-company.service';
-import { RelayRejection } from '../relay/relay-failure';
+import type { Company } from '../account/company';
+import { MarloCompanyService } from '../account/marlo-company.service';
 import { MarloRelayService } from '../relay/marlo-relay.service';
+import { RelayRejection } from '../relay/relay-failure';
+import { fieldsOf } from '../relay/relay-reply';
 import type { DocumentFamily } from './document-families';
 import {
   CannotSend,

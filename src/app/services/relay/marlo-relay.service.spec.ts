@@ -4,12 +4,12 @@ import { type PracticeServer, startPracticeServer } from '../../../../back-offic
 import { environment } from '../../../environments/environment';
 import { openAppDatabase } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
-import { Identity } from '../../infrastructure/classes/identity';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { Network } from '../../platform/network';
-import { MarloIdentityService } from '../identity/marlo-identity.service';
-import { type MarloDatabaseService } from '../local-storage/marlo-database.service';
-import { MarloToastsService } from '../toasts/marlo-toasts.service';
+import { Identity } from '../account/identity';
+import { MarloIdentityService } from '../account/marlo-identity.service';
+import { type MarloDatabaseService } from '../database/marlo-database.service';
+import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayService } from './marlo-relay.service';
 
 const relayAddress = environment.relayAddress;

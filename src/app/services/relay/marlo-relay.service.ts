@@ -1,19 +1,19 @@
 import { inject, Service } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
 import { environment } from '../../../environments/environment';
-import type { Identity } from '../../infrastructure/classes/identity';
-import { fieldsOf, readFields, type RelayReply } from '../../infrastructure/classes/relay-reply';
 import { Endpoint, endpointName } from '../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { html, type Html } from '../../infrastructure/utils/html';
 import { AppVersion } from '../../platform/app-version';
 import { Http, type HttpReply } from '../../platform/http';
 import { Network } from '../../platform/network';
-import { MarloIdentityService } from '../identity/marlo-identity.service';
-import { MarloDatabaseService } from '../local-storage/marlo-database.service';
-import { MarloRelayErrorService } from '../relay-error/marlo-relay-error.service';
-import { MarloToastsService } from '../toasts/marlo-toasts.service';
+import type { Identity } from '../account/identity';
+import { MarloIdentityService } from '../account/marlo-identity.service';
+import { MarloDatabaseService } from '../database/marlo-database.service';
+import { MarloToastsService } from '../overlays/marlo-toasts.service';
+import { MarloRelayErrorService } from './marlo-relay-error.service';
 import { communicationFailure, decipher, refusalIn, type RelayFailure, RelayRejection } from './relay-failure';
+import { fieldsOf, readFields, type RelayReply } from './relay-reply';
 
 export interface CallOptions {
   /** Keeps the toast away; the failure is logged all the same. */

@@ -1,8 +1,8 @@
-import { fieldsOf } from '../../infrastructure/classes/relay-reply';
 import { DispatchCode, HttpStatusCode, RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { removeBrimleyErrorFormatting } from '../../infrastructure/utils/back-office-texts';
 import { html, type Html, linesAsHtml } from '../../infrastructure/utils/html';
 import { HttpFailure, type HttpReply } from '../../platform/http';
+import { fieldsOf } from './relay-reply';
 
 /** Why a request failed: `text` for the error log and the caller, `details` for the user. */
 export interface RelayFailure {

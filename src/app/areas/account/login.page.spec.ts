@@ -1,0 +1,227 @@
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular';
+import type { NextReply } from '../../../../back-office/next-reply.ts';
+import { Office } from '../../../../back-office/office.ts';
+import { type PracticeServer, startPracticeServer } from '../../../../back-office/server.ts';
+import { environment } from '../../../environments/environment';
+import { openAppDatabase } from '../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../testing/memory-database';
+import { Endpoint } from '../../infrastructure/enums/endpoint';
+import { Network } from '../../platform/network';
+import { Identity } from '../../services/account/identity';
+import { MarloCompanyService } from '../../services/account/marlo-company.service';
+import { MarloIdentityService } from '../../services/account/marlo-identity.service';
+import { MarloNotificationService } from '../../services/app/marlo-notification.service';
+import type { MarloDatabaseService } from '../../services/database/marlo-database.service';
+import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
+import { LoginPage } from './login.page';
+
+const relayAddress = environment.relayAddress;
+const [sarah, tom] = new Office().users;
+const navigateBack = vi.fn();
+let server: PracticeServer;
+let database: MarloDatabaseService;
+let page: ComponentFixture<LoginPage>;
+
+beforeEach(async () => {
+  server = await startPracticeServer();
+  environment.relayAddress = server.url + relayAddress;
+  navigateBack.mockReset();
+  vi.spyOn(console, 'error').mockReturnValue();
+  TestBed.configureTestingModule({
+    providers: [
+      provideMemoryDatabase(),
+      { provide: Network, useValue: { isConnected: () => Promise.resolve(true) } },
+      { provide: NavController, useValue: { navigateBack } },
+    ],
+  });
+  database = await openAppDatabase();
+});
+
+afterEach(async () => {
+  await server.close();
+  environment.relayAddress = relayAddress;
+});
+
+const find = (selector: string) => (page.nativeElement as HTMLElement).querySelector<HTMLElement>(selector);
+const until = <T>(condition: () => T) => vi.waitUntil(() => page.whenStable().then(condition), { interval: 10 });
+/** Until the attempt has ended, in whatever way. */
+const end = () => until(() => !find('ion-spinner'));
+
+async function open(): Promise<void> {
+  await TestBed.inject(MarloIdentityService).init();
+  page = TestBed.createComponent(LoginPage);
+  page.componentInstance.ionViewDidEnter();
+  await until(() => find('form, ion-card'));
+}
+
+async function signIn(userName = 'sarah', password = 'hard-hat-1'): Promise<void> {
+  [userName, password].forEach((value, i) => {
+    const input = (page.nativeElement as HTMLElement).querySelectorAll('ion-input')[i]!;
+    input.dispatchEvent(new CustomEvent('ionInput', { detail: { value } }));
+  });
+  await page.whenStable();
+  find('form')!.dispatchEvent(new Event('submit', { cancelable: true }));
+  await page.whenStable();
+}
+
+/** An overlay on its way in can't be closed yet. */
+const shown = () => new Promise(resolve => setTimeout(resolve, 100));
+
+async function press(name: string): Promise<void> {
+  const button = await until(() =>
+    [...document.querySelectorAll<HTMLElement>('ion-alert button')].find(({ textContent }) => textContent === name),
+  );
+  await shown();
+  button.click();
+  await until(() => !document.querySelector('ion-alert'));
+}
+
+function watchToasts() {
+  const error = vi.spyOn(TestBed.inject(MarloToastsService), 'error').mockReturnValue();
+  return () => error.mock.calls.map(([title]) => title);
+}
+
+async function stored() {
+  const [counts] = await database.executeSQL(
+    'SELECT (SELECT COUNT(*) FROM NewPurchaseOrder) AS orders, (SELECT COUNT(*) FROM Company) AS companies',
+  );
+  return { ...counts, userId: (await TestBed.inject(MarloIdentityService).getOne())?.userId };
+}
+
+it('signs in, asks for the company and goes home', async () => {
+  const identities = TestBed.inject(MarloIdentityService);
+  const subscribe = vi.spyOn(TestBed.inject(MarloNotificationService), 'subscribe').mockImplementation(() => {
+    expect(identities.identity()!.userId).toBe(sarah!.id);
+  });
+  await open();
+  await signIn('sarah', ' hard-hat.1é');
+  await press('Confirm');
+  await until(() => navigateBack.mock.calls.length);
+
+  expect(server.faults).toEqual([]);
+  expect(subscribe).toHaveBeenCalledExactlyOnceWith(true);
+  const [settings] = await database.executeSQL('SELECT selectedCompanyUuid FROM AppSetting');
+  expect(settings!['selectedCompanyUuid']).toBe(TestBed.inject(MarloCompanyService).companies()[0]!.uuid);
+  expect(await identities.getOne()).toMatchObject({
+    userId: sarah!.id,
+    brimleyUserId: 'swhitmore',
+    instanceVersion: '27.1.35',
+    relayChannel: 3,
+    diaryEnabled: true,
+  });
+});
+
+it('asks for the company again when a toast has closed the question', async () => {
+  await open();
+  await signIn();
+  const question = await until(() => document.querySelector('ion-alert'));
+  await shown();
+  TestBed.inject(MarloToastsService).error('An Error Occurred');
+  const close = await until(() => document.querySelector<HTMLElement>('app-toast button:last-child'));
+  await shown();
+  expect(question.isConnected).toBe(false);
+  close.click();
+  await press('Confirm');
+  await until(() => navigateBack.mock.calls.length);
+});
+
+describe('with an order that waits to be sent', () => {
+  const everything = { userId: tom!.id, orders: 1, companies: 0 };
+
+  beforeEach(async () => {
+    const accessToken = await database.encryptToken(server.office.signIn(server.office.users[1]!).token);
+    const identity = { accessToken, userId: tom!.id, relayChannel: 3 };
+    await TestBed.inject(MarloIdentityService).save(Object.assign(new Identity(), identity));
+    await database.executeSQL("INSERT INTO NewPurchaseOrder (uuid, companyUuid) VALUES ('order', 'company')");
+  });
+
+  const activation = () => server.next(Endpoint.deviceActivation);
+
+  it.each<[string, () => unknown, string[]]>([
+    ['is refused', () => activation().answer({ StatusCode: 3 }), ['Login Failed']],
+    ['gets no answer', () => activation().cut('after'), ['Communication Error']],
+    ['gets an empty answer', () => activation().answer(''), []],
+    [
+      'gets a token that will not keep',
+      () => vi.spyOn(database, 'encryptToken').mockResolvedValue(''),
+      ['Fatal Exception'],
+    ],
+    [
+      'is left meanwhile',
+      () =>
+        activation().delay(until(() => server.requests.length).then(() => page.componentInstance.ionViewWillLeave())),
+      [],
+    ],
+  ])('a sign-in that %s loses nothing', async (_, plan, told) => {
+    const toasts = watchToasts();
+    await open();
+    plan();
+    await signIn();
+    await press('Switch');
+    await end();
+    expect([await stored(), toasts()]).toEqual([everything, told]);
+  });
+
+  it('asks before it is lost, once', async () => {
+    const toasts = watchToasts();
+    await open();
+    await signIn();
+    await press('Cancel');
+    await end();
+    expect([await stored(), server.requests]).toEqual([everything, []]);
+    await signIn('sarah', 'wrong');
+    await press('Switch');
+    await end();
+    expect(toasts()).toEqual(['Login Failed']);
+    await signIn();
+    await press('Confirm');
+    expect(await stored()).toEqual({ userId: sarah!.id, orders: 0, companies: 2 });
+  });
+});
+
+it.each<[string, Endpoint, (next: NextReply) => unknown, string, { companies: number; isHome: boolean }]>([
+  [
+    'rights cannot be had',
+    Endpoint.whoAmI,
+    next => next.fail(500),
+    'Communication Error',
+    { companies: 0, isHome: false },
+  ],
+  [
+    'rights are not told',
+    Endpoint.whoAmI,
+    next => next.answer({ statusCode: 0 }),
+    'Server Error',
+    { companies: 0, isHome: false },
+  ],
+  [
+    'version is not told',
+    Endpoint.versionCheck,
+    next => next.refuse('No'),
+    'Server Error',
+    { companies: 1, isHome: true },
+  ],
+  [
+    'companies cannot be had',
+    Endpoint.getCompanies,
+    next => next.cut('during'),
+    'Communication Error',
+    { companies: 0, isHome: false },
+  ],
+  [
+    'companies are none',
+    Endpoint.getCompanies,
+    next => next.answer({ DispatchCode: 0, statusCode: 0, companies: [] }),
+    'No Companies',
+    { companies: 0, isHome: true },
+  ],
+])('a new user whose %s is told so, once, and can go on', async (_, endpoint, plan, title, { companies, isHome }) => {
+  const toasts = watchToasts();
+  plan(server.next(endpoint));
+  await open();
+  await signIn('tom', 'hard-hat-2');
+  await end();
+  expect([await stored(), toasts()]).toEqual([{ userId: tom!.id, orders: 0, companies }, [title]]);
+  expect([navigateBack.mock.calls.length > 0, page.componentInstance.isSettingUp()]).toEqual([isHome, false]);
+});

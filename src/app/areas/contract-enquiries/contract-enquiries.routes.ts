@@ -1,0 +1,9 @@
+import type { Routes } from '@angular/router';
+
+const notReady = () => import('../../components/not-ready.page').then(m => m.NotReadyPage);
+
+export default [
+  { path: '', loadComponent: notReady, data: { title: 'Contract Enquiry' } },
+  { path: 'list', loadComponent: notReady, data: { title: 'Contract Enquiry' } },
+  { path: 'summary/:id', loadComponent: notReady, data: { title: 'Contract Enquiry' } },
+] satisfies Routes;

@@ -1,0 +1,107 @@
+import {
+  CdkFixedSizeVirtualScroll,
+  CdkVirtualForOf,
+  CdkVirtualScrollableElement,
+  CdkVirtualScrollViewport,
+} from '@angular/cdk/scrolling';
+import { Component, computed, inject, signal } from '@angular/core';
+import {
+  IonBackButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonItem,
+  IonRadio,
+  IonRadioGroup,
+  IonRefresher,
+  IonRefresherContent,
+  IonSpinner,
+  IonTitle,
+  IonToggle,
+  IonToolbar,
+  type RefresherCustomEvent,
+  type ViewDidEnter,
+} from '@ionic/angular';
+import { whilePulled } from '../../components/while-pulled';
+import { timeSince } from '../../infrastructure/utils/dates';
+import { MarloCompanyService } from '../../services/account/marlo-company.service';
+import { MarloIdentityService } from '../../services/account/marlo-identity.service';
+import { MarloAppService } from '../../services/app/marlo-app.service';
+import type { Contract } from '../../services/reference/contract';
+import { MarloContractService } from '../../services/reference/marlo-contract.service';
+import { MarloContractsPickListService } from '../../services/reference/marlo-contracts-pick-list.service';
+
+/** Chooses the contract that new documents start from, or to be asked for it every time. */
+@Component({
+  selector: 'app-contract-select',
+  imports: [
+    CdkFixedSizeVirtualScroll,
+    CdkVirtualForOf,
+    CdkVirtualScrollableElement,
+    CdkVirtualScrollViewport,
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonItem,
+    IonRadio,
+    IonRadioGroup,
+    IonRefresher,
+    IonRefresherContent,
+    IonSpinner,
+    IonTitle,
+    IonToggle,
+    IonToolbar,
+  ],
+  templateUrl: './contract-select.page.html',
+  styleUrl: './contract-select.page.css',
+})
+export class ContractSelectPage implements ViewDidEnter {
+  private readonly app = inject(MarloAppService);
+  private readonly companies = inject(MarloCompanyService);
+  private readonly contractService = inject(MarloContractService);
+  private readonly pickList = inject(MarloContractsPickListService);
+  protected readonly identity = inject(MarloIdentityService);
+
+  protected readonly company = this.companies.currentCompany;
+  protected readonly isMasked = signal(true);
+  /** On without a contract chosen yet, when the user has just switched it on. */
+  protected readonly useDefault = signal(true);
+  protected readonly contracts = signal<readonly Contract[]>([]);
+  protected readonly lastRefreshed = computed(() =>
+    timeSince(this.company()?.contractsRefreshed, this.app.appSettings().dateDisplayFormat),
+  );
+  protected readonly keyOf = (_: number, { uuid }: Contract) => uuid;
+
+  ionViewDidEnter(): void {
+    void this.init();
+  }
+
+  private async init(): Promise<void> {
+    try {
+      this.show(await this.contractService.getAll({ skipChildCollections: true }));
+    } finally {
+      this.isMasked.set(false);
+    }
+  }
+
+  private show(contracts: readonly Contract[]): void {
+    this.contracts.set(contracts);
+    this.useDefault.set(!!this.company()?.defaultContractId);
+  }
+
+  protected async toggleChanged(useDefault: boolean): Promise<void> {
+    this.useDefault.set(useDefault);
+    if (!useDefault) await this.selectContract(null);
+  }
+
+  protected async selectContract(uuid: string | null): Promise<void> {
+    await this.companies.editCurrentCompany(company => {
+      company.defaultContractId = uuid;
+    });
+  }
+
+  protected doRefresh(event: RefresherCustomEvent): Promise<void> {
+    return whilePulled(event, async () => this.show(await this.pickList.getFromServer()));
+  }
+}

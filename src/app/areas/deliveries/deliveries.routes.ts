@@ -1,0 +1,8 @@
+import type { Routes } from '@angular/router';
+
+const notReady = () => import('../../components/not-ready.page').then(m => m.NotReadyPage);
+
+export default [
+  { path: '', loadComponent: notReady, data: { title: 'Record Delivery' } },
+  { path: 'key', loadComponent: notReady, data: { title: 'Colour Key' } },
+] satisfies Routes;

@@ -1,0 +1,102 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { ActionSheetController, IonButton, IonContent, IonToolbar, ModalController, Platform } from '@ionic/angular';
+import { MarloDocumentHeaderComponent } from '../../components/mlo-document-header/mlo-document-header.component';
+import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
+import { withChanges } from '../../infrastructure/utils/changes';
+import { html } from '../../infrastructure/utils/html';
+import { MarloCameraService, type PictureSource } from '../../services/document/marlo-camera.service';
+import { MarloTabsService } from '../../services/document/marlo-tabs.service';
+import { Photo } from '../../services/document/photo';
+import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
+import { MarloLoaderService } from '../../services/overlays/marlo-loader.service';
+import { ImagePreviewPage } from './image-preview.page';
+import { PhotoCardComponent } from './photo-card.component';
+
+/** The photos of the open document, whatever its kind. */
+@Component({
+  selector: 'app-gallery',
+  imports: [IonButton, IonContent, IonToolbar, MarloDocumentHeaderComponent, MarloIconComponent, PhotoCardComponent],
+  templateUrl: './gallery.page.html',
+  styleUrl: './gallery.page.css',
+})
+export class GalleryPage {
+  private readonly camera = inject(MarloCameraService);
+  private readonly actionSheets = inject(ActionSheetController);
+  private readonly modals = inject(ModalController);
+  private readonly alerts = inject(MarloAlertService);
+  private readonly loaders = inject(MarloLoaderService);
+  private readonly device = inject(Platform).is('ios') ? 'iOS' : 'Android';
+
+  protected readonly document = inject(MarloTabsService).document;
+  /** The keys of the photos that "Remove" would take. While there are any, a tap selects. */
+  protected readonly selected = signal<ReadonlySet<string>>(new Set());
+  protected readonly selectedCount = computed(
+    () => this.document()?.photos.filter(({ uuid }) => this.selected().has(uuid)).length ?? 0,
+  );
+
+  protected async imgTapped(photo: Photo, dataURI: string): Promise<void> {
+    if (this.selectedCount()) return this.select(photo, !this.selected().has(photo.uuid));
+    const modal = await this.modals.create({
+      component: ImagePreviewPage,
+      componentProps: { dataURI },
+      cssClass: 'mlo-transparent',
+    });
+    await modal.present();
+  }
+
+  protected longPressImage(photo: Photo): void {
+    if (!this.document()?.isSent) this.select(photo, true);
+  }
+
+  protected async showAddActions(): Promise<void> {
+    const sheet = await this.actionSheets.create({
+      header: 'Choose an image source',
+      buttons: [
+        { text: 'Take New Photo', icon: 'camera', handler: () => void this.addFrom('camera') },
+        { text: 'Choose from Gallery', icon: 'images', handler: () => void this.addFrom('library') },
+        { text: 'Cancel', role: 'cancel' },
+      ],
+    });
+    await sheet.present();
+  }
+
+  protected async deleteSelected(): Promise<void> {
+    const isOne = this.selectedCount() === 1;
+    const agrees = await this.alerts.ask(
+      `Remove ${isOne ? 'Image' : 'Images'}`,
+      html`Are you sure you want to mark ${isOne ? 'this image' : 'these images'} for deletion? <br /><br />
+        (${isOne ? 'It' : 'They'} won't actually be deleted until you <strong>Save</strong> your changes)`,
+      'Remove',
+      'danger',
+    );
+    const open = this.document();
+    if (agrees && open) open.edit({ photos: open.photos.filter(({ uuid }) => !this.selected().has(uuid)) });
+  }
+
+  protected showHelp(): Promise<void> {
+    return this.alerts.tell(
+      'Attachments',
+      html`<strong>Tap</strong> an image to view it. <br /><br />
+        <strong>Long-press</strong> an image to <em>select</em> it. You can then <strong>tap</strong> additional images to
+        add or remove them from your selection.`,
+    );
+  }
+
+  private async addFrom(source: PictureSource): Promise<void> {
+    const opened = this.document();
+    const imageData = await this.loaders.during(`Handing off to ${this.device}...`, say =>
+      this.camera.getAndResizePicture(source, say),
+    );
+    const open = this.document();
+    if (!imageData || !open || open.uuid !== opened?.uuid) return;
+    const photo = withChanges(new Photo(), { documentType: open.photosType, documentUuid: open.uuid, imageData });
+    open.edit({ photos: [...open.photos, photo] });
+  }
+
+  private select({ uuid }: Photo, isSelected: boolean): void {
+    const selected = new Set(this.selected());
+    if (isSelected) selected.add(uuid);
+    else selected.delete(uuid);
+    this.selected.set(selected);
+  }
+}

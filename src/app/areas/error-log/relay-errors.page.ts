@@ -1,0 +1,142 @@
+import { Component, inject, signal } from '@angular/core';
+import {
+  AlertController,
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonFooter,
+  IonHeader,
+  IonItem,
+  IonItemOption,
+  IonItemOptions,
+  IonItemSliding,
+  IonLabel,
+  IonList,
+  IonSpinner,
+  IonTitle,
+  IonToolbar,
+} from '@ionic/angular';
+import { MarloCloseButtonComponent } from '../../components/mlo-close-button/mlo-close-button.component';
+import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
+import { endpointContext } from '../../infrastructure/enums/endpoint';
+import { formatDate } from '../../infrastructure/utils/dates';
+import { html } from '../../infrastructure/utils/html';
+import { newLineToBrTag } from '../../infrastructure/utils/text';
+import { Clipboard } from '../../platform/clipboard';
+import { MarloAppService } from '../../services/app/marlo-app.service';
+import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
+import { MarloModalService } from '../../services/overlays/marlo-modal.service';
+import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
+import { MarloRelayErrorService } from '../../services/relay/marlo-relay-error.service';
+import { type RelayError, unknownDate } from '../../services/relay/relay-error';
+import { SupportContact } from './support-contact';
+import { momentOf } from './support-report';
+
+/** The current company's failed requests, and the ways to support. Opened as a modal. */
+@Component({
+  selector: 'app-relay-errors',
+  imports: [
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    IonLabel,
+    IonList,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    MarloCloseButtonComponent,
+    MarloIconComponent,
+  ],
+  templateUrl: './relay-errors.page.html',
+  styles: `
+    ion-footer ion-toolbar {
+      --padding-start: 16px;
+    }
+  `,
+})
+export class RelayErrorsPage {
+  private readonly alerts = inject(AlertController);
+  private readonly clipboard = inject(Clipboard);
+  private readonly errors = inject(MarloRelayErrorService);
+  private readonly modals = inject(MarloModalService);
+  private readonly questions = inject(MarloAlertService);
+  private readonly settings = inject(MarloAppService).appSettings;
+  private readonly toasts = inject(MarloToastsService);
+  protected readonly support = inject(SupportContact);
+
+  protected readonly isMasked = signal(true);
+  protected readonly relayErrors = signal<readonly RelayError[]>([]);
+
+  constructor() {
+    void this.load();
+  }
+
+  private async load(): Promise<void> {
+    try {
+      this.relayErrors.set(await this.errors.getAll());
+    } finally {
+      this.isMasked.set(false);
+    }
+  }
+
+  protected getTypeDescription({ requestType }: RelayError): string {
+    return endpointContext(requestType);
+  }
+
+  protected dayOf({ dateRecorded }: RelayError): string {
+    if (dateRecorded === unknownDate) return ' (date unknown) ';
+    return formatDate(dateRecorded, this.settings().dateDisplayFormat);
+  }
+
+  protected async showError(error: RelayError): Promise<void> {
+    const alert = await this.alerts.create({
+      header: 'Error Message',
+      subHeader: momentOf(error),
+      message: String(html`<span class="fixed-width-text">${newLineToBrTag(error.message)}</span>`),
+      buttons: [
+        { text: 'Copy', role: 'confirm' },
+        { text: 'Close', role: 'cancel' },
+      ],
+      backdropDismiss: false,
+    });
+    await alert.present();
+    const { role } = await alert.onDidDismiss();
+    if (role === 'confirm') await this.copy(error);
+  }
+
+  protected async copyError(error: RelayError, row: IonItemSliding): Promise<void> {
+    await row.close();
+    await this.copy(error);
+  }
+
+  private async copy({ message }: RelayError): Promise<void> {
+    try {
+      await this.clipboard.copy(message);
+      this.toasts.success('Copied!', 'Error message copied to clipboard');
+    } catch {
+      this.toasts.error('Copy Failed', "Couldn't access clipboard");
+    }
+  }
+
+  protected async deleteError({ uuid }: RelayError, row: IonItemSliding): Promise<void> {
+    await row.close();
+    const question = 'Are you sure you want to delete this error?';
+    if (!(await this.questions.ask('Delete Error', question, 'Delete', 'danger'))) return;
+    await this.errors.deleteOne(uuid);
+    this.relayErrors.update(errors => errors.filter(error => error.uuid !== uuid));
+    this.toasts.success('Deleted', 'Logged Error deleted successfully');
+  }
+
+  protected async clearPrompt(): Promise<void> {
+    const question = 'Are you sure you want to clear the error log?';
+    if (!(await this.questions.ask('Clear Error Log', question, 'Clear', 'danger'))) return;
+    await this.errors.deleteAll();
+    await this.modals.dismiss();
+  }
+}

@@ -1,0 +1,185 @@
+import { inject, Service, signal } from '@angular/core';
+import { html } from '../../infrastructure/utils/html';
+import type { Company } from '../../services/account/company';
+import { MarloCompanyService } from '../../services/account/marlo-company.service';
+import { deliveries } from '../../services/outbox/document-families';
+import type { DocumentKind, OutboxAction, OutboxDocument } from '../../services/outbox/document-kind';
+import { type Batch, SendEngine, type SendResult, wentWell } from '../../services/outbox/send-engine';
+import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
+import { MarloLoaderService } from '../../services/overlays/marlo-loader.service';
+import { MarloModalService } from '../../services/overlays/marlo-modal.service';
+import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
+import { OutboxErrorPage } from './outbox-error.page';
+import { type KindList, labelOf, OutboxLists } from './outbox-lists';
+import { deleteQuestion, moveQuestion, progressOf } from './outbox-texts';
+
+/** So long the last marks of a progress stand before the results take their place. */
+const timeToRead = 500;
+
+/** What can be done with the documents of the outbox page. One thing at a time, and only with what is really there. */
+@Service({ autoProvided: false })
+export class OutboxActions {
+  private readonly alerts = inject(MarloAlertService);
+  private readonly companies = inject(MarloCompanyService);
+  private readonly engine = inject(SendEngine);
+  private readonly lists = inject(OutboxLists);
+  private readonly loader = inject(MarloLoaderService);
+  private readonly modals = inject(MarloModalService);
+  private readonly toasts = inject(MarloToastsService);
+
+  private readonly clearing = signal(false);
+  readonly isClearing = this.clearing.asReadonly();
+
+  sendAll(): Promise<void> {
+    return this.act(async company => {
+      const lists = this.lists.available();
+      if (lists.every(({ items }) => !items.length)) {
+        this.toasts.info('Nothing to Send', 'There is nothing in the Outbox');
+        return;
+      }
+      const hasNoChoice = lists.every(({ kind }) => kind.family === deliveries);
+      const chosen = hasNoChoice ? lists : await this.chooseForSending(lists);
+      const batches = chosen && (await this.prepare(chosen));
+      if (batches) await this.sendAndReport(batches, company);
+    });
+  }
+
+  sendOne(kind: DocumentKind, document: OutboxDocument): Promise<void> {
+    return this.act(async company => {
+      const documents = await kind.prepare([document], true);
+      if (!documents) return;
+      const { name, sentAs = name } = kind.family;
+      const [result] = await this.loader.during(`Sending ${sentAs}...`, () =>
+        this.engine.send([{ kind, documents }], company),
+      );
+      await this.lists.load();
+      kind.tellOutcome(documents[0]!, result!.outcome);
+    });
+  }
+
+  open(kind: DocumentKind, document: OutboxDocument): Promise<void> {
+    return this.act(() => kind.open(document));
+  }
+
+  run({ run }: OutboxAction): Promise<void> {
+    return this.act(async () => {
+      if (await run()) await this.lists.load();
+    });
+  }
+
+  /** Moves a document to the place that is not shown. */
+  move(kind: DocumentKind, document: OutboxDocument): Promise<void> {
+    return this.act(async () => {
+      const sent = !this.lists.showsSent();
+      const header = sent ? 'Move to Sent Items' : 'Move to Outbox';
+      if (!(await this.alerts.ask(header, moveQuestion(kind.family, sent), 'Move', 'warning'))) return;
+      await kind.move(document, sent);
+      this.lists.remove([document]);
+      this.toasts.success('Moved!');
+    });
+  }
+
+  deleteOne(kind: DocumentKind, document: OutboxDocument): Promise<void> {
+    return this.act(async () => {
+      const question = deleteQuestion(kind.family, this.lists.showsSent());
+      if (!(await this.alerts.ask(kind.family.deleteTitle, question, 'Delete', 'danger'))) return;
+      await kind.deleteAll([document]);
+      this.lists.remove([document]);
+      this.toasts.success('Done!');
+    });
+  }
+
+  clear(): Promise<void> {
+    return this.act(async () => {
+      const lists = this.lists.available().filter(({ kind }) => kind.mayBeCleared());
+      if (lists.every(({ items }) => !items.length)) {
+        this.toasts.info('Nothing to Clear', 'There is nothing in Sent Items');
+        return;
+      }
+      const chosen = await this.alerts.choose({
+        header: 'Clear Sent Items',
+        message: html`What would you like to clear?<br /><br /><strong>This cannot be undone!</strong>`,
+        choices: this.choicesOf(lists),
+        agree: 'Clear',
+        color: 'danger',
+        onNone: () => this.toasts.hint('Nothing to Clear', 'Please select at least one document type to clear'),
+      });
+      if (chosen && (await this.deleteAll(chosen))) this.toasts.success('All Done!', 'Sent Items cleared');
+    });
+  }
+
+  /**
+   * Nothing is done while the lists are being read, or anything else is under way. The task gets the company whose
+   * documents are listed: while the user is being asked, a notification can make another one current.
+   */
+  private async act(task: (company: Company) => Promise<void>): Promise<void> {
+    const company = this.companies.currentCompany();
+    if (company && this.lists.areCurrent()) await this.engine.exclusively(() => task(company));
+  }
+
+  private chooseForSending(lists: readonly KindList[]): Promise<KindList[] | undefined> {
+    return this.alerts.choose({
+      header: 'Send to Brimley',
+      message: 'What would you like to send?',
+      choices: this.choicesOf(lists),
+      agree: 'Send',
+      onNone: () => this.toasts.hint('Nothing to Send', 'Please select at least one document type to send'),
+    });
+  }
+
+  private choicesOf(lists: readonly KindList[]) {
+    return lists.map(list => ({
+      value: list,
+      label: labelOf(list),
+      isTicked: list.items.length > 0 && this.lists.isShown(list.kind),
+      isDisabled: !list.items.length,
+    }));
+  }
+
+  /** Nothing goes unless everything may. */
+  private async prepare(chosen: readonly KindList[]): Promise<Batch[] | undefined> {
+    const batches: Batch[] = [];
+    for (const { kind, items } of chosen) {
+      const documents = await kind.prepare(
+        items.map(({ document }) => document),
+        false,
+      );
+      if (!documents) return undefined;
+      batches.push({ kind, documents });
+    }
+    return batches;
+  }
+
+  private async sendAndReport(batches: readonly Batch[], company: Company): Promise<void> {
+    const families = batches.map(({ kind }) => kind.family);
+    const results = await this.loader.during(
+      progressOf(families, []),
+      say => this.engine.send(batches, company, done => say(progressOf(families, done))),
+      timeToRead,
+    );
+    await this.lists.load();
+    if (results.every(wentWell)) this.toasts.success('All Sent Successfully');
+    else await this.report(results);
+  }
+
+  private async report(results: readonly SendResult[]): Promise<void> {
+    const modal = await this.modals.create({ component: OutboxErrorPage, componentProps: { results } });
+    await this.toasts.close(); // what it says of a failed request stands in the report as well
+    await modal.present();
+  }
+
+  /** Only what has been sent. What could not be deleted stays. */
+  private async deleteAll(lists: readonly KindList[]): Promise<boolean> {
+    this.clearing.set(true);
+    try {
+      const deletions = lists.map(async ({ kind, items }) => {
+        const sent = items.map(({ document }) => document).filter(({ _hasBeenSent }) => _hasBeenSent);
+        await kind.deleteAll(sent);
+        this.lists.remove(sent);
+      });
+      return (await Promise.allSettled(deletions)).every(({ status }) => status === 'fulfilled');
+    } finally {
+      this.clearing.set(false);
+    }
+  }
+}

@@ -1,0 +1,109 @@
+import { computed, inject, Service, signal } from '@angular/core';
+import { OutboxMode, TabsMode } from '../../infrastructure/enums/documents';
+import { MarloCompanyService } from '../../services/account/marlo-company.service';
+import { documentFamilies } from '../../services/outbox/document-families';
+import type { DocumentKind, OutboxDocument, OutboxItem } from '../../services/outbox/document-kind';
+import { MarloOutboxService } from '../../services/outbox/marlo-outbox.service';
+import { PickListItem } from '../../services/reference/pick-list-item';
+import { documentKinds } from './document-kinds';
+
+/** The documents of one kind in the place that is shown. */
+export interface KindList {
+  readonly kind: DocumentKind;
+  readonly items: readonly OutboxItem[];
+}
+
+interface Loaded {
+  readonly companyUuid: string | undefined;
+  readonly lists: readonly KindList[];
+}
+
+/** What the outbox page shows: the documents that wait, or those that have been sent. */
+@Service({ autoProvided: false })
+export class OutboxLists {
+  private readonly companies = inject(MarloCompanyService);
+  private readonly outbox = inject(MarloOutboxService);
+  private readonly kinds = inOrder(inject(documentKinds));
+
+  private readonly place = signal(this.outbox.mode());
+  readonly showsSent = computed(() => this.place() !== OutboxMode.outbox);
+  /** Which documents are listed; the first family's code also says that nobody has chosen any. */
+  readonly filter = signal<TabsMode>(this.outbox.tabsMode() || TabsMode.all);
+
+  private readonly loaded = signal<Loaded | undefined>(undefined);
+  /** The newest run that reads the lists; at first the one that the page begins with. */
+  private readonly run = signal<symbol | undefined>(Symbol());
+  readonly areAwaited = computed(() => !this.loaded() && !!this.run());
+  readonly haveFailed = computed(() => !this.loaded() && !this.run());
+
+  private readonly lists = computed(() => this.loaded()?.lists ?? []);
+  /** What is shown is what is stored: only then may anything be done with it. */
+  readonly areCurrent = computed(
+    () => !this.run() && !!this.loaded() && this.loaded()!.companyUuid === this.companies.currentCompany()?.uuid,
+  );
+  /** The kinds that the user may use. */
+  readonly available = computed(() => this.lists().filter(({ kind }) => kind.isAvailable()));
+  readonly shown = computed(() => this.available().filter(({ kind }) => this.isShown(kind)));
+
+  readonly filterOptions = computed(() => {
+    const total = this.lists().reduce((sum, { items }) => sum + items.length, 0);
+    return [
+      ...this.available().map(list => new PickListItem(list.kind.family.mode, labelOf(list))),
+      new PickListItem(TabsMode.all, `All (${total})`),
+    ];
+  });
+
+  isShown({ family }: DocumentKind): boolean {
+    return this.filter() === TabsMode.all || this.filter() === family.mode;
+  }
+
+  show(place: OutboxMode): Promise<void> {
+    if (place === this.place()) return Promise.resolve();
+    this.place.set(place);
+    this.loaded.set(undefined); // unsent documents must never stand under "Sent Items"
+    return this.load();
+  }
+
+  /** Reads the lists from the database. Of several runs only the last one counts. */
+  async load(): Promise<void> {
+    const run = Symbol();
+    this.run.set(run);
+    const loaded = await this.read().catch((error: unknown) => {
+      console.error('OUTBOX - The documents could not be read:', error);
+      return undefined;
+    });
+    if (this.run() !== run) return;
+    this.loaded.set(loaded);
+    this.run.set(undefined);
+  }
+
+  remove(documents: readonly OutboxDocument[]): void {
+    const gone = new Set(documents.map(({ uuid }) => uuid));
+    this.loaded.update(
+      loaded =>
+        loaded && {
+          ...loaded,
+          lists: loaded.lists.map(({ kind, items }) => ({
+            kind,
+            items: items.filter(({ document }) => !gone.has(document.uuid)),
+          })),
+        },
+    );
+  }
+
+  private async read(): Promise<Loaded> {
+    const companyUuid = this.companies.currentCompany()?.uuid;
+    const sent = this.showsSent();
+    const lists: KindList[] = [];
+    for (const kind of this.kinds) lists.push({ kind, items: await kind.list(sent) });
+    return { companyUuid, lists };
+  }
+}
+
+function inOrder(kinds: readonly DocumentKind[]): DocumentKind[] {
+  return documentFamilies.flatMap(family => kinds.filter(kind => kind.family === family));
+}
+
+export function labelOf({ kind, items }: KindList): string {
+  return `${kind.family.plural} (${items.length})`;
+}

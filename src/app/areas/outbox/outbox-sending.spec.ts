@@ -1,0 +1,255 @@
+import { TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { type PracticeServer, startPracticeServer } from '../../../../back-office/server.ts';
+import { environment } from '../../../environments/environment';
+import { openAppDatabase, openCompanies } from '../../../testing/app-database';
+import { MortalPhone } from '../../../testing/mortal-phone';
+import { DefaultCheckedStatus } from '../../infrastructure/enums/company-parameters';
+import { OutboxMode } from '../../infrastructure/enums/documents';
+import { Endpoint } from '../../infrastructure/enums/endpoint';
+import { ContractType } from '../../infrastructure/enums/orders';
+import { Network } from '../../platform/network';
+import { Identity } from '../../services/account/identity';
+import { MarloIdentityService } from '../../services/account/marlo-identity.service';
+import { MarloAppService } from '../../services/app/marlo-app.service';
+import type { SendResult } from '../../services/outbox/send-engine';
+import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
+import { MarloLoaderService } from '../../services/overlays/marlo-loader.service';
+import { MarloModalService } from '../../services/overlays/marlo-modal.service';
+import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
+import { Contract } from '../../services/reference/contract';
+import { MarloContractService } from '../../services/reference/marlo-contract.service';
+import { PurchaseOrder, PurchaseOrderLine } from '../purchase-orders/order/purchase-order';
+import { PurchaseOrderStore } from '../purchase-orders/order/purchase-order-store';
+import { OutboxActions } from './outbox-actions';
+import { OutboxLists } from './outbox-lists';
+
+const lives = 80;
+const relayAddress = environment.relayAddress;
+const folder = mkdtempSync(join(tmpdir(), 'outbox-'));
+const phone = new MortalPhone(join(folder, 'phone.db'));
+let server: PracticeServer;
+
+beforeAll(async () => {
+  server = await startPracticeServer();
+  environment.relayAddress = server.url + relayAddress;
+  vi.spyOn(console, 'error').mockReturnValue();
+});
+
+afterAll(async () => {
+  await server.close();
+  environment.relayAddress = relayAddress;
+  rmSync(folder, { recursive: true });
+});
+
+/** The same throws in every run: a failure comes back. */
+function diceOf(seed: number): (sides: number) => number {
+  return sides => {
+    seed = (seed * 48_271) % 2_147_483_647;
+    return Math.floor((seed / 2_147_483_647) * sides);
+  };
+}
+
+/** A new life of the app. Its user agrees to whatever is asked. */
+async function startApp(isNew = false) {
+  TestBed.resetTestingModule();
+  const connection = { isUp: true };
+  const quiet = () => undefined;
+  const report = vi.fn<(modal: { componentProps: { results: SendResult[] } }) => unknown>(() => ({ present: quiet }));
+  TestBed.configureTestingModule({
+    providers: [
+      phone.startAnew(),
+      OutboxActions,
+      OutboxLists,
+      { provide: Network, useValue: { isConnected: () => Promise.resolve(connection.isUp) } },
+      { provide: NavController, useValue: { navigateForward: quiet } },
+      { provide: MarloModalService, useValue: { create: report } },
+      {
+        provide: MarloToastsService,
+        useValue: { success: quiet, error: quiet, warning: quiet, info: quiet, hint: quiet, close: quiet },
+      },
+      {
+        provide: MarloLoaderService,
+        useValue: { during: (_: string, work: (say: () => void) => unknown) => work(quiet) },
+      },
+      {
+        provide: MarloAlertService,
+        useValue: {
+          ask: () => Promise.resolve(true),
+          choose: ({ choices }: { choices: { value: unknown }[] }) => choices.map(({ value }) => value),
+        },
+      },
+    ],
+  });
+  if (isNew) await furnish();
+  await TestBed.inject(MarloAppService).init();
+  await TestBed.inject(MarloIdentityService).init();
+  return {
+    connection,
+    actions: TestBed.inject(OutboxActions),
+    lists: TestBed.inject(OutboxLists),
+    store: TestBed.inject(PurchaseOrderStore),
+    reasons: () => report.mock.calls.flatMap(([{ componentProps }]) => componentProps.results.map(reasonOf)),
+  };
+}
+type App = Awaited<ReturnType<typeof startApp>>;
+
+function reasonOf({ outcome }: SendResult): string {
+  return outcome.isSent ? '' : String(outcome.reason);
+}
+
+/** Signs Sarah in on a new phone, in a company as the practice back office has it. */
+async function furnish(): Promise<void> {
+  const database = await openAppDatabase();
+  await openCompanies({
+    purchaseOrderAuthLimit: 5000,
+    defaultPurchaseOrderCheckedStatus: DefaultCheckedStatus.no,
+    generatePurchaseOrderNumbers: true,
+  });
+  await TestBed.inject(MarloAppService).saveAppSettings();
+  const { token, user } = server.office.signIn(server.office.users[0]!);
+  await TestBed.inject(MarloIdentityService).save(
+    Object.assign(new Identity(), {
+      accessToken: await database.encryptToken(token),
+      userId: user.id,
+      relayChannel: server.office.relayChannel,
+      instanceVersion: server.office.version,
+      purchaseOrdersEnabled: true,
+    }),
+  );
+  const contract = { uuid: 'contract', contractNumber: '1042', contractType: ContractType.quoted };
+  await TestBed.inject(MarloContractService).saveOne(Object.assign(new Contract(), contract));
+}
+
+async function raiseOrder({ store }: App, purchaseOrderNumber: string, contractId: string): Promise<void> {
+  const charged = { contractId, contractNumber: '1042', contractType: ContractType.quoted, variationNumber: 0 };
+  const line = Object.assign(new PurchaseOrderLine(), charged, {
+    itemReference: 'BLOCK',
+    quantity: 10,
+    price: 14.2,
+    netTotal: 142,
+    vatCode: 1,
+    vatAmount: 28.4,
+    grossTotal: 170.4,
+  });
+  const order = {
+    companyUuid: TestBed.inject(MarloAppService).appSettings().selectedCompanyUuid!,
+    purchaseOrderNumber,
+  };
+  await store.saveOne(Object.assign(new PurchaseOrder(), charged, order, { allLines: [line] }));
+}
+
+/** Moves what the back office says it has already, as the user would who has read the report. */
+async function moveWhatIsKnown({ actions, lists, reasons }: App): Promise<void> {
+  const known = reasons().flatMap(reason => /Order (\d+) already exists/.exec(reason)?.[1] ?? []);
+  for (const { kind, items } of lists.available()) {
+    for (const { document, heading } of items) if (known.includes(heading!)) await actions.move(kind, document);
+  }
+}
+
+/** All that a user can do to the outbox, or a page that opens. */
+function meddle({ actions, lists }: App, roll: (sides: number) => number): void {
+  const { kind, items } = lists.available()[0] ?? {};
+  const document = items?.[roll(items.length || 1)]?.document;
+  const deeds = [
+    () => actions.sendAll(),
+    () => actions.clear(),
+    () => lists.load(),
+    () => lists.show(roll(2) ? OutboxMode.sentItems : OutboxMode.outbox),
+    ...(kind && document
+      ? [
+          () => actions.sendOne(kind, document),
+          () => actions.deleteOne(kind, document),
+          () => actions.move(kind, document),
+          () => actions.open(kind, document),
+        ]
+      : []),
+  ];
+  void deeds[roll(deeds.length)]!();
+}
+
+/** Uses the buttons of a list that is not there yet. */
+async function hurry({ actions, lists }: App): Promise<void> {
+  await lists.load();
+  const sentItems = lists.show(OutboxMode.sentItems);
+  await actions.clear();
+  await sentItems;
+  const outbox = lists.show(OutboxMode.outbox);
+  await actions.sendAll();
+  await outbox;
+}
+
+/** Something that happens to the next send: mostly the line breaks, or the app is killed. */
+function disturb({ connection, lists }: App, roll: (sides: number) => number): void {
+  const fate = roll(10);
+  connection.isUp = fate !== 0;
+  const next = () => server.next(Endpoint.sendPurchaseOrderOutbox);
+  if (fate === 1) next().fail(503);
+  else if (fate < 4 && fate) next().cut((['before', 'during', 'after'] as const)[roll(3)]!);
+  else if (fate > 6) phone.killAfter(roll(30 + 2 * lists.available()[0]!.items.length));
+}
+
+const numbersIn = (request: { purchaseOrders?: { purchaseOrderNumber: string }[] }) =>
+  request.purchaseOrders?.map(order => order.purchaseOrderNumber) ?? [];
+
+it('loses no order, and sends none again that it knows to be accepted, wherever the line breaks or the app dies', async () => {
+  const roll = diceOf(11);
+  const { purchaseOrders } = server.office.booksOf(1);
+  const raised: string[] = [];
+
+  // What the app does first when it hears of an acceptance must be to write it down.
+  const heard = new Set<string>();
+  const known = new Set<string>();
+  const sentAgain: string[] = [];
+  const learn = () => heard.forEach(number => known.add(number));
+  phone.onWritten = learn;
+  phone.onRequest = request => {
+    learn();
+    sentAgain.push(...numbersIn(request).filter(number => known.has(number)));
+  };
+  phone.onReply = (request, reply) => {
+    const { statusCode } = JSON.parse(reply) as { statusCode: number };
+    if (statusCode !== 0) return;
+    numbersIn(request).forEach(number => heard.add(number));
+    if (!roll(4)) phone.killAfter(roll(8)); // now it matters most
+  };
+
+  for (let life = 0; life < lives; life++) {
+    heard.clear();
+    const app = await startApp(life === 0);
+    const stored = (await app.store.getAll()).map(order => order.purchaseOrderNumber);
+    const inOffice = purchaseOrders.map(order => order.poNumber);
+    expect(raised.filter(number => !stored.includes(number) && !inOffice.includes(number))).toEqual([]);
+
+    for (let i = roll(3); i >= 0; i--) {
+      raised.push(String(5000 + raised.length).padStart(10, '0'));
+      await raiseOrder(app, raised.at(-1)!, roll(4) ? '' : 'contract');
+    }
+    await hurry(app);
+    disturb(app, roll);
+    let patience = roll(6);
+    phone.onStep = () => {
+      if (patience > 0 && !roll(3)) {
+        patience--;
+        meddle(app, roll);
+      }
+    };
+    await Promise.race([app.actions.sendAll().then(learn), phone.death]).catch(() => undefined);
+    phone.onStep = undefined;
+    await Promise.race([moveWhatIsKnown(app), phone.death]).catch(() => undefined);
+  }
+
+  phone.onReply = undefined;
+  const app = await startApp();
+  await app.lists.load();
+  while (app.lists.available()[0]!.items.length) {
+    await app.actions.sendAll();
+    await moveWhatIsKnown(app);
+  }
+  expect(purchaseOrders.map(order => order.poNumber).toSorted()).toEqual(raised);
+  expect(sentAgain).toEqual([]);
+  expect(server.faults).toEqual([]);
+});

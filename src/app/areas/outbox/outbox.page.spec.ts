@@ -1,0 +1,210 @@
+import { signal } from '@angular/core';
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { openAppDatabase, openCompanies } from '../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../testing/memory-database';
+import { TabsMode } from '../../infrastructure/enums/documents';
+import { Endpoint } from '../../infrastructure/enums/endpoint';
+import type { Html } from '../../infrastructure/utils/html';
+import { MarloCompanyService } from '../../services/account/marlo-company.service';
+import * as families from '../../services/outbox/document-families';
+import { DocumentKind, type OutboxItem } from '../../services/outbox/document-kind';
+import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
+import { MarloLoaderService } from '../../services/overlays/marlo-loader.service';
+import { MarloModalService } from '../../services/overlays/marlo-modal.service';
+import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
+import { MarloRelayService } from '../../services/relay/marlo-relay.service';
+import { documentKinds } from './document-kinds';
+import { OutboxActions } from './outbox-actions';
+import { OutboxErrorPage } from './outbox-error.page';
+import { OutboxLists } from './outbox-lists';
+import { OutboxPage } from './outbox.page';
+
+interface Paper {
+  uuid: string;
+  _hasBeenSent: boolean;
+}
+
+/** A kind of document as any area could describe it. */
+class PaperKind extends DocumentKind<Paper> {
+  readonly isAvailable = signal(true);
+  readonly endpoint = Endpoint.sendDeliveryOutbox;
+  readonly marked: string[] = [];
+
+  constructor(
+    readonly family: families.DocumentFamily,
+    private readonly items: Partial<OutboxItem<Paper>>[],
+  ) {
+    super();
+  }
+
+  list = (sent: boolean) =>
+    Promise.resolve(
+      this.items
+        .map((item, i) => ({ document: { uuid: `${this.family.name} ${i}`, _hasBeenSent: sent }, ...item }))
+        .filter(({ document }) => this.marked.includes(document.uuid) === sent),
+    );
+  open = () => Promise.resolve();
+  deleteAll = () => Promise.resolve();
+  move = () => Promise.resolve();
+  createRequest = (documents: readonly Paper[]) => Promise.resolve({ papers: documents.map(({ uuid }) => uuid) });
+  markSent = (documents: readonly Paper[]) => {
+    this.marked.push(...documents.map(({ uuid }) => uuid));
+    return Promise.resolve();
+  };
+}
+
+const call = vi.fn<(endpoint: Endpoint, request: { papers: string[] }) => Promise<{ data: string }>>();
+const ask = vi.fn<(header: string, question: Html) => Promise<boolean>>();
+const choose =
+  vi.fn<(question: { choices: { value: unknown; label: string; isTicked: boolean }[] }) => Promise<unknown[]>>();
+const present = vi.fn<(modal: { componentProps: object }) => Promise<{ present: () => void }>>();
+const success = vi.fn<(title: string) => void>();
+const said: string[] = [];
+let page: ComponentFixture<OutboxPage>;
+let actions: OutboxActions;
+let lists: OutboxLists;
+
+beforeEach(async () => {
+  const during = (message: unknown, work: (say: (next: unknown) => void) => unknown) => {
+    said.splice(0, Infinity, String(message));
+    return work(next => said.push(String(next)));
+  };
+  present.mockReset().mockResolvedValue({ present: () => undefined });
+  success.mockReset();
+  call.mockReset();
+  ask.mockReset().mockResolvedValue(true);
+  choose.mockReset().mockImplementation(({ choices }) => Promise.resolve(choices.map(({ value }) => value)));
+  TestBed.configureTestingModule({
+    providers: [
+      provideMemoryDatabase(),
+      { provide: MarloAlertService, useValue: { ask, choose } },
+      { provide: MarloLoaderService, useValue: { during } },
+      { provide: MarloModalService, useValue: { create: present } },
+      { provide: MarloToastsService, useValue: { success, close: () => Promise.resolve() } },
+      {
+        provide: MarloRelayService,
+        useValue: { call, decipherErrorMessage: (message: string) => `Because: ${message}` },
+      },
+      {
+        provide: documentKinds,
+        // In whatever order they are named.
+        useFactory: () => [
+          new PaperKind(families.purchaseOrders, [{ heading: '0000000815', lines: ['Calder'], date: '27/03/2026' }]),
+          new PaperKind(families.timeSheets, [{ heading: 'Week 7' }]),
+          new PaperKind(families.plantOffHires, []),
+          new PaperKind(families.deliveries, [
+            {
+              facts: {
+                columns: 2,
+                values: [
+                  ['Delivery', 'DN1'],
+                  ['Supplier', 'CALDERAG'],
+                ],
+              },
+            },
+          ]),
+        ],
+      },
+    ],
+  });
+  await openAppDatabase();
+  await openCompanies();
+  page = TestBed.createComponent(OutboxPage);
+  actions = page.debugElement.injector.get(OutboxActions);
+  lists = page.debugElement.injector.get(OutboxLists);
+  await lists.load();
+  await page.whenStable();
+});
+
+const textsOf = (fixture: ComponentFixture<unknown>, selector: string) =>
+  [...(fixture.nativeElement as Element).querySelectorAll(selector)].map(({ textContent }) =>
+    textContent.replace(/\s+/g, ' ').trim(),
+  );
+
+it('lists every kind in its place, each as it describes itself', async () => {
+  const shown = () => textsOf(page, 'ion-item-divider, ion-item, .nothing-here');
+  expect(shown()).toEqual([
+    ...['Deliveries', 'DeliveryDN1SupplierCALDERAG', 'Plant Off-Hires', 'No Plant Off-Hires in Outbox'],
+    ...['Time Sheets', 'Week 7', 'Purchase Orders', '0000000815Calder27/03/2026'],
+  ]);
+  expect(lists.filterOptions().map(({ value, description }) => [value, description])).toEqual([
+    ...[
+      [0, 'Deliveries (1)'],
+      [3, 'Plant Off-Hires (0)'],
+      [1, 'Time Sheets (1)'],
+      [2, 'Purchase Orders (1)'],
+    ],
+    [99, 'All (3)'],
+  ]);
+  lists.filter.set(TabsMode.timeSheets);
+  await page.whenStable();
+  expect(shown()).toEqual(['Week 7']);
+});
+
+it('sends kind after kind, whatever becomes of one, and reports it all', async () => {
+  call.mockImplementation((_, { papers }) =>
+    Promise.resolve({
+      data: JSON.stringify(papers[0] === 'Time Sheet 0' ? { statusMessage: '<No>' } : { statusCode: 0 }),
+    }),
+  );
+  lists.filter.set(TabsMode.deliveries);
+  await actions.sendAll();
+  expect(choose.mock.calls[0]![0].choices.map(({ label, isTicked }) => [label, isTicked])).toEqual([
+    ...[
+      ['Deliveries (1)', true],
+      ['Plant Off-Hires (0)', false],
+      ['Time Sheets (1)', false],
+    ],
+    ['Purchase Orders (1)', false],
+  ]);
+  expect(call.mock.calls.map(([, { papers }]) => papers)).toEqual([
+    ['Delivery 0'],
+    ['Time Sheet 0'],
+    ['Purchase Order 0'],
+  ]);
+  const progress = said.map(message => message.replace(/<[^>]+>/g, ''));
+  expect(progress[0]).toBe('Sending: Deliveries Plant Off-Hires Time Sheets Purchase Orders');
+  expect(progress.at(-1)).toBe('Sending:✓ Deliveries✓ Plant Off-Hires✗ Time Sheets✓ Purchase Orders');
+
+  const report = TestBed.createComponent(OutboxErrorPage);
+  for (const [name, value] of Object.entries(present.mock.calls[0]![0].componentProps))
+    report.componentRef.setInput(name, value);
+  await report.whenStable();
+  expect(textsOf(report, 'ion-item-divider, ion-item').slice(1)).toEqual([
+    ...['Deliveries', 'Sent successfully!', 'Plant Off-Hires', 'Sent successfully!'],
+    ...['Time Sheets', 'Because: <No>', 'Purchase Orders', 'Sent successfully!'],
+  ]);
+
+  call.mockResolvedValue({ data: '{"statusCode":0}' });
+  await actions.sendAll();
+  expect(success).toHaveBeenCalledWith('All Sent Successfully');
+  expect(lists.available().flatMap(({ items }) => items)).toEqual([]);
+});
+
+it("sends nothing in another company's name that has become current while the user was asked", async () => {
+  choose.mockImplementation(({ choices }) => {
+    TestBed.inject(MarloCompanyService).setCurrentCompanyById(2);
+    return Promise.resolve(choices.map(({ value }) => value));
+  });
+  vi.spyOn(console, 'error').mockReturnValue();
+  await actions.sendAll();
+  expect(call).not.toHaveBeenCalled();
+  expect(present).toHaveBeenCalledOnce();
+});
+
+it('asks in the words of each kind', async () => {
+  const [delivery, , timeSheet] = lists.available().map(({ kind, items }) => [kind, items[0]?.document] as const);
+  await actions.deleteOne(...(timeSheet as [DocumentKind, Paper]));
+  await actions.move(...(delivery as [DocumentKind, Paper]));
+  const asked = ask.mock.calls.map(([header, question]) => [header, String(question).replace(/\s+/g, ' ')]);
+  expect(asked).toEqual([
+    [
+      'Delete Time Sheet?',
+      '<strong>This Time Sheet has not yet been sent to Brimley!</strong><br /><br />Are you sure you want to delete this Time Sheet?',
+    ],
+    [
+      'Move to Sent Items',
+      'Are you sure you want to move this to Sent Items?<br /><br />This will perform any re-calculations of any relevant totals, as if the item had been sent successfully.',
+    ],
+  ]);
+});

@@ -1,0 +1,125 @@
+import { inject, Service, signal } from '@angular/core';
+import { FieldOptions } from '../../../components/mlo-select/field-options';
+import { Network } from '../../../platform/network';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
+import type { Contract, ContractVariation } from '../../../services/reference/contract';
+import { MarloContractService } from '../../../services/reference/marlo-contract.service';
+import { MarloContractsPickListService } from '../../../services/reference/marlo-contracts-pick-list.service';
+import { MarloSiteService } from '../../../services/reference/marlo-site.service';
+import { MarloSitesPickListService } from '../../../services/reference/marlo-sites-pick-list.service';
+import { MarloSupplierService } from '../../../services/reference/marlo-supplier.service';
+import { MarloSuppliersPickListService } from '../../../services/reference/marlo-suppliers-pick-list.service';
+import { MarloUnitsOfMeasurePickListService } from '../../../services/reference/marlo-units-of-measure-pick-list.service';
+import { MarloVariationsPickListService } from '../../../services/reference/marlo-variations-pick-list.service';
+import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
+import type { PickListRefreshPackage } from '../../../services/reference/pick-list-refresh-package';
+import { noEmailAddress } from '../lines/mlo-purchase-order-validation-bar.component';
+import { MarloPurchaseOrderService } from '../order/marlo-purchase-order.service';
+import { moveToContract, moveToVariation } from '../order/purchase-order-changes';
+import { deliveryAddressOf } from '../order/purchase-order-rules';
+
+/** What the header of the open order offers to choose from, and what follows from a choice. */
+@Service({ autoProvided: false })
+export class OrderChoices {
+  private readonly companies = inject(MarloCompanyService);
+  private readonly contractStore = inject(MarloContractService);
+  private readonly identities = inject(MarloIdentityService);
+  private readonly loader = inject(MarloLoaderService);
+  private readonly network = inject(Network);
+  private readonly orders = inject(MarloPurchaseOrderService);
+  private readonly siteStore = inject(MarloSiteService);
+  private readonly supplierStore = inject(MarloSupplierService);
+  private readonly contractList = inject(MarloContractsPickListService);
+  private readonly siteList = inject(MarloSitesPickListService);
+  private readonly supplierList = inject(MarloSuppliersPickListService);
+  private readonly unitList = inject(MarloUnitsOfMeasurePickListService);
+  private readonly variationList = inject(MarloVariationsPickListService);
+  private readonly vatRateList = inject(MarloVatRatePickListService);
+
+  /** Whose variations and sites are offered. */
+  private contract: Contract | null = null;
+
+  readonly contracts = new FieldOptions(skipServerCall => this.contractList.refreshPickList(skipServerCall));
+  readonly variations = new FieldOptions(skipServerCall => this.refreshVariations(skipServerCall));
+  readonly suppliers = new FieldOptions(skipServerCall => this.supplierList.refreshPickList(skipServerCall));
+  readonly sites = new FieldOptions(skipServerCall =>
+    this.siteList.refreshPickList(skipServerCall, this.contract?.accountReference),
+  );
+
+  /** Where the supplier that was just chosen is written to. */
+  readonly emailPlaceholder = signal(noEmailAddress);
+  /** The site that the address was last filled in from. */
+  readonly autoFillSiteId = signal<string | null>(null);
+
+  async init(): Promise<void> {
+    const contractId = this.orders.currentPurchaseOrder()?.contractId;
+    const lists = () => Promise.all([this.contracts.load(), contractId && this.offerChoicesOf(contractId)]);
+    const isNewDevice = !this.companies.currentCompany()?.contractsRefreshed;
+    await (isNewDevice ? this.loader.during('Getting Contracts...', lists) : lists());
+    void this.fetchListsForLines();
+  }
+
+  /** The connection may be gone when the first line is entered, and the order would go out without VAT. */
+  private async fetchListsForLines(): Promise<void> {
+    const missing = [this.vatRateList, this.unitList].filter(list => !list.getLastRefreshed());
+    if (!missing.length || !(await this.network.isConnected())) return;
+    await Promise.allSettled(missing.map(list => list.getFromServer())); // the line editor tries again
+  }
+
+  async contractChanged(contractId: string): Promise<void> {
+    await this.loader.during('Checking Details...', async () => {
+      const contract = await this.offerChoicesOf(contractId);
+      if (!contract) return;
+      const hasMainVariation = this.variations.options()?.some(({ value }) => Number(value) === 0);
+      this.orders.edit(order => moveToContract(order, contract, hasMainVariation ? 0 : null));
+      this.autoFillSiteId.set(contract.siteReference || null);
+    });
+  }
+
+  variationChanged(variationNumber: number): void {
+    this.orders.edit(order => moveToVariation(order, variationNumber));
+  }
+
+  async supplierChanged(supplierId: string): Promise<void> {
+    const supplier = await this.supplierStore.getOneByBrimleyId(supplierId);
+    if (!supplier) return;
+    const { accountReference: supplierAccountReference, emailAddress } = supplier;
+    this.orders.edit(order => Object.assign(order, { supplierId, supplierAccountReference, emailAddress }));
+    this.emailPlaceholder.set(emailAddress || noEmailAddress);
+  }
+
+  async siteChanged(siteReference: string): Promise<void> {
+    const site = await this.siteStore.getOneByReference(siteReference);
+    this.orders.edit(order => Object.assign(order, { siteReference, ...(site && deliveryAddressOf(site)) }));
+    this.autoFillSiteId.set(siteReference);
+  }
+
+  /** An order that is to be e-mailed goes to the supplier unless it names another address. */
+  async emailRequested(isRequested: boolean): Promise<void> {
+    const { supplierAccountReference, emailAddress } = this.orders.currentPurchaseOrder()!;
+    const supplier =
+      isRequested && !emailAddress
+        ? await this.supplierStore.getOneByAccountReference(supplierAccountReference)
+        : undefined;
+    this.orders.edit(order => {
+      order._emailRequested = isRequested;
+      order.emailAddress ||= supplier?.emailAddress ?? '';
+    });
+  }
+
+  private async offerChoicesOf(contractId: string): Promise<Contract | null> {
+    this.contract = await this.contractStore.getOne(contractId, { skipChildCollections: true });
+    await Promise.all([this.variations.load(), this.suppliers.load(), this.sites.load()]);
+    return this.contract;
+  }
+
+  private async refreshVariations(skipServerCall: boolean): Promise<PickListRefreshPackage<ContractVariation>> {
+    const contractId = this.contract?.uuid ?? '';
+    const variations = await this.variationList.refreshPickList(contractId, skipServerCall);
+    if (variations.options.length || !this.identities.identity()?.hasContinuousOnlineAccess) return variations;
+    // The user has been told when this fails, and can go on with the rest of the order.
+    return this.variationList.refreshPickList(contractId, false).catch(() => variations);
+  }
+}

@@ -1,0 +1,100 @@
+import { Component, inject, signal } from '@angular/core';
+import { IonContent, IonLabel, IonSegment, IonSegmentButton, IonSpinner, IonToolbar } from '@ionic/angular';
+import { MarloDocumentHeaderComponent } from '../../../components/mlo-document-header/mlo-document-header.component';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { MarloPurchaseOrderSummaryComponent } from '../lines/mlo-purchase-order-summary.component';
+import { MarloPurchaseOrderValidationBarComponent } from '../lines/mlo-purchase-order-validation-bar.component';
+import { MarloPurchaseOrderService } from '../order/marlo-purchase-order.service';
+import { OrderAddressComponent } from './order-address.component';
+import { OrderChoices } from './order-choices';
+import { OrderDetailsComponent } from './order-details.component';
+
+/** The first tab of an open order: all but its lines. */
+@Component({
+  selector: 'app-purchase-order-header',
+  imports: [
+    IonContent,
+    IonLabel,
+    IonSegment,
+    IonSegmentButton,
+    IonSpinner,
+    IonToolbar,
+    MarloDocumentHeaderComponent,
+    MarloPurchaseOrderSummaryComponent,
+    MarloPurchaseOrderValidationBarComponent,
+    OrderAddressComponent,
+    OrderDetailsComponent,
+  ],
+  providers: [OrderChoices],
+  template: `
+    @let order = purchaseOrder();
+    <mlo-document-header title="Purchase Order" [masked]="isMasked()">
+      <ion-toolbar>
+        <ion-segment [value]="showSegment()" (ionChange)="showSegment.set($any($event.detail.value))">
+          <ion-segment-button value="header"><ion-label>Details</ion-label></ion-segment-button>
+          <ion-segment-button value="address"><ion-label>Address</ion-label></ion-segment-button>
+          <ion-segment-button value="summary"><ion-label>Summary</ion-label></ion-segment-button>
+        </ion-segment>
+      </ion-toolbar>
+    </mlo-document-header>
+
+    <ion-content>
+      @if (isMasked()) {
+        <div class="mask"><ion-spinner /></div>
+      } @else if (order) {
+        @switch (showSegment()) {
+          @case ('header') {
+            <app-order-details />
+          }
+          @case ('address') {
+            <app-order-address />
+          }
+          @case ('summary') {
+            <mlo-purchase-order-summary [purchaseOrder]="order" />
+          }
+        }
+      }
+    </ion-content>
+
+    @if (order && !isMasked()) {
+      <mlo-purchase-order-validation-bar
+        mode="header"
+        [purchaseOrder]="order"
+        [approvalsEnabled]="approvalsEnabled()"
+        [emailPlaceholder]="choices.emailPlaceholder()"
+      />
+    }
+  `,
+  styles: `
+    app-order-details,
+    app-order-address {
+      max-width: 640px;
+      margin: 0 auto;
+      padding: 0 16px 24px;
+    }
+
+    app-order-address {
+      display: block;
+    }
+  `,
+})
+export class PurchaseOrderHeaderPage {
+  protected readonly choices = inject(OrderChoices);
+  protected readonly purchaseOrder = inject(MarloPurchaseOrderService).currentPurchaseOrder;
+  protected readonly approvalsEnabled = inject(MarloIdentityService).approvalsAvailable;
+
+  protected readonly isMasked = signal(true);
+  protected readonly showSegment = signal<'header' | 'address' | 'summary'>('header');
+
+  constructor() {
+    void this.init();
+  }
+
+  private async init(): Promise<void> {
+    try {
+      await this.choices.init();
+    } finally {
+      this.isMasked.set(false);
+    }
+  }
+}

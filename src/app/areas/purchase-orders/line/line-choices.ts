@@ -1,0 +1,69 @@
+import { computed, inject, Service, signal } from '@angular/core';
+import { FieldOptions, type PulledField } from '../../../components/mlo-select/field-options';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloContractRefreshService } from '../../../services/reference/marlo-contract-refresh.service';
+import { MarloContractService } from '../../../services/reference/marlo-contract.service';
+import { MarloItemRefsPickListService } from '../../../services/reference/marlo-item-refs-pick-list.service';
+import { MarloUnitsOfMeasurePickListService } from '../../../services/reference/marlo-units-of-measure-pick-list.service';
+import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
+import type { PickListItem } from '../../../services/reference/pick-list-item';
+import { PickListRefreshPackage } from '../../../services/reference/pick-list-refresh-package';
+import { LineFactsLoader } from '../order/line-facts';
+import type { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
+import type { LineFacts } from '../order/purchase-order-line-rules';
+
+/** What a line is worked out with and may be filled with: read when its editor opens, and when a list is pulled down. */
+@Service({ autoProvided: false })
+export class LineChoices {
+  private readonly companies = inject(MarloCompanyService);
+  private readonly contracts = inject(MarloContractService);
+  private readonly refreshes = inject(MarloContractRefreshService);
+  private readonly factsLoader = inject(LineFactsLoader);
+  private readonly itemRefList = inject(MarloItemRefsPickListService);
+  private readonly unitList = inject(MarloUnitsOfMeasurePickListService);
+  private readonly vatRateList = inject(MarloVatRatePickListService);
+
+  private edited!: { order: PurchaseOrder; line: PurchaseOrderLine };
+
+  /** None until everything has been read. */
+  readonly facts = signal<LineFacts | undefined>(undefined);
+  readonly units = new FieldOptions(skipServerCall => this.unitList.refreshPickList(skipServerCall));
+  readonly vatRatePickList = signal<readonly PickListItem[]>([]);
+  readonly itemRefPickList = computed(() => {
+    const wantsAll = !this.companies.serverSupportsPurchaseOrders();
+    const items = this.facts()?.itemReferences ?? [];
+    return this.itemRefList.buildPickListItems(items.filter(item => wantsAll || item.allowPurchaseOrderPostings));
+  });
+
+  async load(order: PurchaseOrder, line: PurchaseOrderLine): Promise<void> {
+    this.edited = { order, line };
+    await this.units.load();
+    await this.read();
+  }
+
+  /** Also brings a variation that was not stored yet. When it fails, the user has been told, and gets the stored items. */
+  async refreshItemRefPickList(field: PulledField): Promise<void> {
+    const contract = await this.contracts.getOne(this.edited.line.contractId, { skipChildCollections: true });
+    if (contract) await this.refreshes.refreshVariations(contract, 'Item References').catch(() => false);
+    await this.read();
+    await field.updateOptions(new PickListRefreshPackage(this.itemRefPickList()));
+  }
+
+  /** When it fails, the user has been told, which has closed the list. */
+  async refreshVatRatePickList(field: PulledField): Promise<void> {
+    const { dueDate, supplierId } = this.edited.order;
+    const refreshed = await this.vatRateList.refreshPickList(false, dueDate, supplierId).catch(() => undefined);
+    if (!refreshed) return;
+    await this.read();
+    await field.updateOptions(refreshed);
+  }
+
+  private async read(): Promise<void> {
+    const { order, line } = this.edited;
+    const facts = await this.factsLoader.factsFor(order, line);
+    this.vatRatePickList.set(
+      await this.vatRateList.buildPickListItems(facts.vatRates, order.dueDate, order.supplierId),
+    );
+    this.facts.set(facts);
+  }
+}

@@ -1,0 +1,94 @@
+import { CurrencyPipe } from '@angular/common';
+import { Component, computed, inject, input, model } from '@angular/core';
+import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
+import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
+import { MarloInputComponent } from '../../../components/mlo-input/mlo-input.component';
+import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
+import { plantDurationDescriptions } from '../../../infrastructure/enums/orders';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { PickListItem } from '../../../services/reference/pick-list-item';
+import type { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
+import {
+  withDiscount,
+  withDiscountPercent,
+  withHirePeriod,
+  withHireQuantity,
+  withItem,
+  withPrice,
+  withQuantity,
+  withUnitDiscount,
+  withVatCode,
+} from '../order/purchase-order-line-changes';
+import { getQtyClass, getTotalClass, priceInvalid } from '../order/purchase-order-line-checks';
+import { getLineDescription, itemOf, type LineFacts, withTotals } from '../order/purchase-order-line-rules';
+import { LineChoices } from './line-choices';
+
+/** The fields of a line. Each change brings along what follows from it. */
+@Component({
+  selector: 'app-line-details',
+  imports: [CurrencyPipe, MarloDatePickerComponent, MarloIconComponent, MarloInputComponent, MarloSelectComponent],
+  templateUrl: './line-details.component.html',
+  styleUrl: './line-details.component.css',
+})
+export class LineDetailsComponent {
+  protected readonly choices = inject(LineChoices);
+
+  readonly purchaseOrder = input.required<PurchaseOrder>();
+  readonly line = model.required<PurchaseOrderLine>();
+  readonly facts = input.required<LineFacts>();
+  /** The user is to be warned of estimates, and nobody approves the order afterwards. */
+  readonly isGuarded = input.required<boolean>();
+
+  protected readonly usesUnitRateDiscount = computed(() => !this.facts().company.useLineTotalPODiscounts);
+  private readonly item = computed(() => itemOf(this.line(), this.facts().itemReferences));
+  protected readonly plantDurationDescription = computed(
+    () => plantDurationDescriptions[this.line().itemPlantDuration ?? 0],
+  );
+  /** Units of hire periods are in no list: only the cost item names them. */
+  protected readonly unitsPickList = computed(() => {
+    const units = this.choices.units.options() ?? [];
+    const codes = new Set([this.item()?.unitOfMeasure ?? '', this.line().unitOfMeasure]);
+    const unlisted = [...codes].filter(code => code && !units.some(({ value }) => value === code));
+    const nameOf = (code: string) => (this.line()._isPlantHire ? this.plantDurationDescription() : code);
+    return [...units, ...unlisted.map(code => new PickListItem(code, nameOf(code)))];
+  });
+
+  protected readonly priceInvalid = computed(() => priceInvalid(this.line()));
+  protected readonly quantityClass = computed(() => {
+    if (!this.usesUnitRateDiscount()) return getQtyClass(this.line(), this.facts().company, this.isGuarded());
+    return this.line().quantity < 0 ? 'invalid' : '';
+  });
+  protected readonly totalClass = computed(() => getTotalClass(this.line(), this.facts().company, this.isGuarded()));
+
+  protected readonly quantityChanged = this.follow(withQuantity);
+  protected readonly editPrice = this.follow(withPrice);
+  protected readonly unitDiscountChanged = this.follow(withUnitDiscount);
+  protected readonly discountPercentChanged = this.follow(withDiscountPercent);
+  protected readonly discountChanged = this.follow(withDiscount);
+  protected readonly plantHireQtyChanged = this.follow(withHireQuantity);
+  protected readonly plantHireDurationChanged = this.follow(withHirePeriod);
+  protected readonly vatCodeChanged = this.follow(withVatCode);
+  protected readonly itemRefChanged = this.follow((line, code: string, facts) => {
+    const item = facts.itemReferences.find(({ itemReference }) => itemReference === code);
+    return item ? withItem(line, item, facts) : line;
+  });
+  protected readonly descriptionChanged = this.follow((line, description: string, { itemReferences }) =>
+    withChanges(line, { description: getLineDescription({ ...line, description }, itemReferences) }),
+  );
+  protected readonly unitOfMeasureChanged = this.follow((line, unitOfMeasure: string) =>
+    withChanges(line, { unitOfMeasure }),
+  );
+  protected readonly dueDateChanged = this.follow((line, dueDate: string | null) =>
+    withChanges(line, { dueDate: dueDate ?? '' }),
+  );
+
+  /** What has been downloaded may change the totals, and what is left of an estimate. */
+  protected async refresh(download: Promise<void>): Promise<void> {
+    await download;
+    this.line.update(line => withTotals(line, this.facts()));
+  }
+
+  private follow<T>(change: (line: PurchaseOrderLine, value: T, facts: LineFacts) => PurchaseOrderLine) {
+    return (value: T) => this.line.update(line => change(line, value, this.facts()));
+  }
+}

@@ -1,0 +1,91 @@
+import { TestBed } from '@angular/core/testing';
+import { provideMemoryDatabase } from '../../../../testing/memory-database';
+import { Company } from '../../../services/account/company';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
+import { MarloPurchaseOrderValidationBarComponent } from './mlo-purchase-order-validation-bar.component';
+
+const aLine = (change: Partial<PurchaseOrderLine> = {}) => Object.assign(new PurchaseOrderLine(), change);
+const complete = { contractId: 'c', variationNumber: 0, supplierId: '7', allLines: [aLine()] };
+const strict = { warnIfExceedEstimatedQuantity: true, internalRefRequired: true };
+
+beforeEach(() => TestBed.configureTestingModule({ providers: [provideMemoryDatabase()] }));
+
+async function show(order: Partial<PurchaseOrder>, company: Partial<Company>, inputs: object) {
+  TestBed.inject(MarloCompanyService).setCurrentCompany(Object.assign(new Company(), company));
+  const bar = TestBed.createComponent(MarloPurchaseOrderValidationBarComponent);
+  bar.componentRef.setInput('purchaseOrder', Object.assign(new PurchaseOrder(), complete, order));
+  for (const [name, value] of Object.entries({ mode: 'header', ...inputs })) bar.componentRef.setInput(name, value);
+  await bar.whenStable();
+  const element = bar.nativeElement as HTMLElement;
+  const texts = Array.from(element.querySelectorAll('ion-label div'), row =>
+    row.textContent.replace(/\s+/g, ' ').trim(),
+  );
+  const colour = ['danger', 'warning'].find(name => element.querySelector(`ion-item.${name}`));
+  return [colour, ...texts];
+}
+
+it.each<[string, Partial<PurchaseOrder>, Partial<Company>, object, (string | undefined)[]]>([
+  ['nothing to tell', {}, {}, {}, [undefined]],
+  [
+    'a new order',
+    { contractId: '', variationNumber: null, supplierId: '', allLines: [aLine({ isDeleted: true })] },
+    strict,
+    {},
+    [
+      'danger',
+      'At least one Line is required',
+      'Internal Reference is required',
+      'Contract is required',
+      'Variation is required',
+      'Supplier is required',
+    ],
+  ],
+  ['a fault of the header, on the lines tab', { supplierId: '' }, {}, { mode: 'lines' }, ['danger']],
+  [
+    'due the day before',
+    { orderDate: '2026-03-30T13:30:00.000Z', dueDate: '2026-03-29T22:59:00.000Z' },
+    {},
+    {},
+    ['danger', 'Due Date cannot be before Order Date'],
+  ],
+  [
+    'due on the same day',
+    { orderDate: '2026-03-30T13:30:00.000Z', dueDate: '2026-03-29T23:00:00.000Z' },
+    {},
+    {},
+    [undefined],
+  ],
+  [
+    'no address to write to',
+    { _emailRequested: true },
+    {},
+    { emailPlaceholder: 'Enter...' },
+    ['danger', 'Email Address is required to send email'],
+  ],
+  ["the supplier's address", { _emailRequested: true }, {}, { emailPlaceholder: 'sales@example.com' }, [undefined]],
+  ['above the limit', { _isOverLimit: true }, {}, {}, ['warning', 'This Order exceeds your authorisation limit']],
+  [
+    'above the estimate, with approvals',
+    { internalReference: 'A1', allLines: [aLine({ _qtyExceedsEstimate: true })] },
+    strict,
+    { approvalsEnabled: true },
+    ['warning', 'This Order exceeds its original estimate so will need approval'],
+  ],
+  [
+    'above the estimate, without',
+    { internalReference: 'A1', allLines: [aLine({ _qtyExceedsEstimate: true })] },
+    strict,
+    {},
+    ['danger', 'This Order exceeds its original estimate'],
+  ],
+  [
+    'above an estimate that nobody minds',
+    { allLines: [aLine({ _costExceedsEstimate: true })] },
+    strict,
+    {},
+    ['danger', 'Internal Reference is required'],
+  ],
+])('tells of %s', async (_, order, company, inputs, expected) => {
+  expect(await show(order, company, inputs)).toEqual(expected);
+});

@@ -1,0 +1,174 @@
+import { CurrencyPipe, DecimalPipe } from '@angular/common';
+import { afterNextRender, Component, computed, inject, Injector, signal, viewChild } from '@angular/core';
+import {
+  IonButton,
+  IonContent,
+  IonInfiniteScroll,
+  IonInfiniteScrollContent,
+  IonItem,
+  IonItemOption,
+  IonItemOptions,
+  IonItemSliding,
+  IonLabel,
+  IonList,
+  IonSegment,
+  IonSegmentButton,
+  IonText,
+  IonToolbar,
+} from '@ionic/angular';
+import { GrowingList } from '../../../components/growing-list';
+import { MarloDocumentHeaderComponent } from '../../../components/mlo-document-header/mlo-document-header.component';
+import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { type Html, html } from '../../../infrastructure/utils/html';
+import { oneAtATime } from '../../../infrastructure/utils/one-at-a-time';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
+import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import { MarloContractService } from '../../../services/reference/marlo-contract.service';
+import { MarloSupplierService } from '../../../services/reference/marlo-supplier.service';
+import { PurchaseOrderLinePage } from '../line/purchase-order-line.page';
+import { MarloPurchaseOrderService } from '../order/marlo-purchase-order.service';
+import { type PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
+import { putLine } from '../order/purchase-order-changes';
+import { estimateWarnings } from '../order/purchase-order-line-checks';
+import { lineNeedsAttention } from '../order/purchase-order-rules';
+import { MarloPurchaseOrderSummaryComponent } from './mlo-purchase-order-summary.component';
+import { MarloPurchaseOrderValidationBarComponent } from './mlo-purchase-order-validation-bar.component';
+
+/** The lines of the open order. */
+@Component({
+  selector: 'app-purchase-order-lines',
+  imports: [
+    CurrencyPipe,
+    DecimalPipe,
+    IonButton,
+    IonContent,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    IonLabel,
+    IonList,
+    IonSegment,
+    IonSegmentButton,
+    IonText,
+    IonToolbar,
+    MarloDocumentHeaderComponent,
+    MarloIconComponent,
+    MarloPurchaseOrderSummaryComponent,
+    MarloPurchaseOrderValidationBarComponent,
+  ],
+  templateUrl: './purchase-order-lines.page.html',
+  styleUrl: './purchase-order-lines.page.css',
+})
+export class PurchaseOrderLinesPage {
+  private readonly alerts = inject(MarloAlertService);
+  private readonly companies = inject(MarloCompanyService);
+  private readonly contracts = inject(MarloContractService);
+  private readonly injector = inject(Injector);
+  private readonly modals = inject(MarloModalService);
+  private readonly orders = inject(MarloPurchaseOrderService);
+  private readonly suppliers = inject(MarloSupplierService);
+  private readonly toasts = inject(MarloToastsService);
+  private readonly once = oneAtATime();
+  private readonly content = viewChild.required(IonContent);
+
+  protected readonly purchaseOrder = this.orders.currentPurchaseOrder;
+  protected readonly approvalsEnabled = inject(MarloIdentityService).approvalsAvailable;
+  protected readonly showSegment = signal<'lines' | 'summary'>('lines');
+  protected readonly list = new GrowingList(
+    computed(() =>
+      (this.purchaseOrder()?.lines ?? []).map(line => ({
+        line,
+        needsAttention: lineNeedsAttention(line, this.companies.currentCompany()!),
+        messages: this.messagesOf(line),
+      })),
+    ),
+  );
+
+  /** Where approvals are available, the bar at the foot says what becomes of an exceeded estimate. */
+  private messagesOf(line: PurchaseOrderLine): { text: string; icon: string; color: string }[] {
+    const warnings = this.orders.guardsEstimates()
+      ? estimateWarnings(line, this.companies.currentCompany()!, true)
+      : [];
+    return [
+      ...(line._needsAttention ? [{ text: 'Line Needs Attention', icon: 'alert-circle', color: 'danger' }] : []),
+      ...warnings.map(warning => ({ ...warning, icon: warning.color === 'danger' ? 'alert' : 'warning' })),
+    ];
+  }
+
+  protected addLine(): Promise<void> {
+    return this.once(async () => {
+      const line = await this.newLine(this.purchaseOrder()!);
+      if (!line || !(await this.edit(line))) return;
+      this.list.showAll();
+      afterNextRender(() => void this.content().scrollToBottom(300), { injector: this.injector });
+    });
+  }
+
+  protected openLine(line: PurchaseOrderLine): Promise<void> {
+    return this.once(async () => void (await this.edit(line)));
+  }
+
+  private async edit(line: PurchaseOrderLine): Promise<boolean> {
+    const finished = await this.editLine(line);
+    if (!finished || this.purchaseOrder()!._hasBeenSent) return false;
+    this.orders.edit(order => putLine(order, finished));
+    return true;
+  }
+
+  /** Gives the finished line; nothing when the user has closed the editor in any other way than by "Done". */
+  private async editLine(line: PurchaseOrderLine): Promise<PurchaseOrderLine | undefined> {
+    const modal = await this.modals.create({
+      component: PurchaseOrderLinePage,
+      componentProps: { purchaseOrder: this.purchaseOrder(), line },
+    });
+    await modal.present();
+    return (await modal.onWillDismiss<PurchaseOrderLine>()).data;
+  }
+
+  /** A line can be charged and priced only once the header says to what, and by whom. */
+  private async newLine(order: PurchaseOrder): Promise<PurchaseOrderLine | undefined> {
+    const contract = order.contractNumber ? await this.contracts.getOne(order.contractId) : null;
+    if (!contract) this.refuse('No Contract', html`Please choose a Contract <br /><br /> `);
+    else if (order.variationNumber === null) this.refuse('No Variation', html`Please choose a Variation <br /><br />`);
+    else if (!order.supplierId) this.refuse('No Supplier', html`Please choose a Supplier <br /><br />`);
+    else if (!order.dueDate) this.refuse('No Due Date', html`Please enter a Due Date <br /><br />`);
+    else {
+      const supplier = contract.subContractorsVatCodeFromPurchaseLedger
+        ? await this.suppliers.getOneByBrimleyId(order.supplierId)
+        : null;
+      return withChanges(new PurchaseOrderLine(), {
+        purchaseOrderUuid: order.uuid,
+        contractId: contract.uuid,
+        contractNumber: contract.contractNumber,
+        contractType: contract.contractType,
+        variationNumber: order.variationNumber,
+        dueDate: order.dueDate,
+        ...(supplier && { vatCode: supplier.defaultVatCode, _vatCodeTakenFromSupplier: true }),
+      });
+    }
+    return undefined;
+  }
+
+  private refuse(title: string, request: Html): void {
+    this.toasts.error(title, html`${request}(<em>P/Order tab -&gt; Details section</em>)`);
+  }
+
+  protected async deletePrompt(line: PurchaseOrderLine, row: IonItemSliding): Promise<void> {
+    await row.close();
+    const mayRemove = await this.alerts.ask(
+      'Remove Line?',
+      html`Are you sure you want to mark this line for deletion? <br /> <br /><br />(It won't actually be deleted until
+        you <strong>Save</strong> your changes)`,
+      'Remove',
+      'danger',
+    );
+    if (mayRemove) this.orders.edit(order => putLine(order, withChanges(line, { isDeleted: true })));
+  }
+}

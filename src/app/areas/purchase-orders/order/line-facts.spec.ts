@@ -1,0 +1,64 @@
+import { TestBed } from '@angular/core/testing';
+import { openAppDatabase } from '../../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../../testing/memory-database';
+import { Company } from '../../../services/account/company';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
+import { MarloVatRateService } from '../../../services/reference/marlo-vat-rate.service';
+import { PickListRefreshPackage } from '../../../services/reference/pick-list-refresh-package';
+import { VatRate } from '../../../services/reference/vat-rate';
+import { LineFactsLoader } from './line-facts';
+import { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
+import { PurchaseOrderStore } from './purchase-order-store';
+
+const contractId = 'contract';
+const aLine = (change: Partial<PurchaseOrderLine> = {}) =>
+  Object.assign(
+    new PurchaseOrderLine(),
+    { contractId, variationNumber: 0, itemReference: 'SAND', quantity: 1, netTotal: 10 },
+    change,
+  );
+const anOrder = (...allLines: PurchaseOrderLine[]) =>
+  Object.assign(new PurchaseOrder(), { companyUuid: 'company', contractId, allLines });
+
+beforeEach(async () => {
+  TestBed.configureTestingModule({ providers: [provideMemoryDatabase()] });
+  await openAppDatabase();
+  TestBed.inject(MarloCompanyService).setCurrentCompany(Object.assign(new Company(), { uuid: 'company' }));
+});
+
+const rates = [Object.assign(new VatRate(), { vatCode: 1 })];
+const storedRates = () => vi.spyOn(TestBed.inject(MarloVatRateService), 'getAll').mockResolvedValue(rates);
+
+it('sums what other unsent orders and the other lines of this one put on each item', async () => {
+  storedRates();
+  const store = TestBed.inject(PurchaseOrderStore);
+  await store.saveOne(
+    anOrder(aLine(), aLine({ netTotal: 12.5 }), aLine({ itemReference: 'GRIT' }), aLine({ isDeleted: true })),
+  );
+  await store.saveOne(anOrder(aLine({ netTotal: 50, serverNetTotal: 45, quantity: 5, serverQty: 5 }))); // mostly booked
+  await store.saveOne(anOrder(aLine({ variationNumber: 1 })));
+  await store.saveOne(Object.assign(anOrder(aLine()), { _hasBeenSent: true }));
+  await store.saveOne(Object.assign(anOrder(aLine()), { contractId: 'another' }));
+
+  const [line, sibling] = [aLine(), aLine({ netTotal: 2 })];
+  const order = anOrder(line, sibling, aLine({ variationNumber: 1 }));
+  await store.saveOne(order); // what is stored of the open order itself does not count
+  const { elsewhere } = await TestBed.inject(LineFactsLoader).factsFor(order, line);
+  expect(Object.fromEntries(elsewhere)).toEqual({
+    SAND: { quantity: 3, netTotal: 29.5 },
+    GRIT: { quantity: 1, netTotal: 10 },
+  });
+});
+
+it('downloads the VAT rates of a company that has none yet, and goes on without when that fails', async () => {
+  const stored = storedRates().mockResolvedValue([]);
+  const download = vi.spyOn(TestBed.inject(MarloVatRatePickListService), 'refreshPickList');
+  const ratesOf = async () => (await TestBed.inject(LineFactsLoader).factsFor(anOrder(), aLine())).vatRates;
+
+  download.mockResolvedValue(new PickListRefreshPackage()).mockRejectedValueOnce(new Error('No network connection'));
+  expect(await ratesOf()).toEqual([]);
+  stored.mockResolvedValueOnce([]).mockResolvedValue(rates);
+  expect([await ratesOf(), await ratesOf()]).toEqual([rates, rates]);
+  expect(download.mock.calls).toEqual([[false], [false]]);
+});

@@ -1,0 +1,63 @@
+import { inject, Service } from '@angular/core';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloContractService } from '../../../services/reference/marlo-contract.service';
+import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
+import { MarloVatRateService } from '../../../services/reference/marlo-vat-rate.service';
+import type { VatRate } from '../../../services/reference/vat-rate';
+import type { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
+import { type LineFacts, type ShareInItem, sharesInItems } from './purchase-order-line-rules';
+import { PurchaseOrderStore } from './purchase-order-store';
+
+/** Loads what the lines of an order are worked out with. */
+@Service()
+export class LineFactsLoader {
+  private readonly companies = inject(MarloCompanyService);
+  private readonly contracts = inject(MarloContractService);
+  private readonly vatRates = inject(MarloVatRateService);
+  private readonly vatRatePickList = inject(MarloVatRatePickListService);
+  private readonly store = inject(PurchaseOrderStore);
+
+  async factsFor(order: PurchaseOrder, line: PurchaseOrderLine): Promise<LineFacts> {
+    return (await this.factsForAll(order, [line]))(line);
+  }
+
+  /** For lines that belong together: what several of them need is read once. */
+  async factsForAll(
+    order: PurchaseOrder,
+    lines: readonly PurchaseOrderLine[],
+  ): Promise<(line: PurchaseOrderLine) => LineFacts> {
+    const company = this.companies.currentCompany()!;
+    const vatRates = await this.getVatRates();
+    const variations = new Map<string, Awaited<ReturnType<typeof this.readVariation>>>();
+    for (const line of lines) {
+      if (!variations.has(variationOf(line))) variations.set(variationOf(line), await this.readVariation(order, line));
+    }
+    return line => {
+      const { itemReferences, otherOrders } = variations.get(variationOf(line))!;
+      const siblings = order.lines.filter(({ uuid }) => uuid !== line.uuid);
+      const besides = siblings.filter(sibling => variationOf(sibling) === variationOf(line));
+      return { company, vatRates, itemReferences, elsewhere: sharesInItems(besides, otherOrders) };
+    };
+  }
+
+  private async readVariation(order: PurchaseOrder, { contractId, variationNumber }: PurchaseOrderLine) {
+    if (variationNumber === null) return { itemReferences: [], otherOrders: new Map<string, ShareInItem>() };
+    const [variation, otherOrders] = await Promise.all([
+      this.contracts.getVariationByNumber(variationNumber, contractId),
+      this.store.getSharesOfOtherOrders(order, contractId, variationNumber),
+    ]);
+    return { itemReferences: variation?.itemReferences ?? [], otherOrders };
+  }
+
+  /** A new device has no rates yet, and its first order would go out without VAT. */
+  private async getVatRates(): Promise<VatRate[]> {
+    const stored = await this.vatRates.getAll();
+    if (stored.length) return stored;
+    await this.vatRatePickList.refreshPickList(false).catch(() => undefined); // told already; VAT stays 0 for now
+    return this.vatRates.getAll();
+  }
+}
+
+function variationOf({ contractId, variationNumber }: PurchaseOrderLine): string {
+  return `${contractId} ${variationNumber}`;
+}

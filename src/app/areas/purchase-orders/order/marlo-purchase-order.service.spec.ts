@@ -1,0 +1,231 @@
+import { TestBed } from '@angular/core/testing';
+import { openAppDatabase } from '../../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../../testing/memory-database';
+import { DefaultCheckedStatus } from '../../../infrastructure/enums/company-parameters';
+import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { type Html, htmlAsText } from '../../../infrastructure/utils/html';
+import { Company } from '../../../services/account/company';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloAttachmentService } from '../../../services/document/marlo-attachment.service';
+import { MarloTabsService } from '../../../services/document/marlo-tabs.service';
+import { Photo } from '../../../services/document/photo';
+import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import { Contract } from '../../../services/reference/contract';
+import { MarloContractService } from '../../../services/reference/marlo-contract.service';
+import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
+import { MarloPurchaseOrderService } from './marlo-purchase-order.service';
+import { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
+import { PurchaseOrderNumbers } from './purchase-order-numbers';
+import { PurchaseOrderStore } from './purchase-order-store';
+
+const ask = vi.fn<MarloAlertService['ask']>();
+const call = vi.fn<MarloRelayService['call']>();
+let orders: MarloPurchaseOrderService;
+let store: PurchaseOrderStore;
+
+const aCompany = (change: Partial<Company>) => Object.assign(new Company(), { uuid: 'company', id: 5 }, change);
+const aLine = (change: Partial<PurchaseOrderLine>) => Object.assign(new PurchaseOrderLine(), change);
+const anOrder = (change: Partial<PurchaseOrder>) =>
+  Object.assign(new PurchaseOrder(), { companyUuid: 'company' }, change);
+const beIn = (change: Partial<Company>) => TestBed.inject(MarloCompanyService).setCurrentCompany(aCompany(change));
+
+beforeEach(async () => {
+  vi.clearAllMocks();
+  TestBed.configureTestingModule({
+    providers: [
+      provideMemoryDatabase(),
+      { provide: MarloAlertService, useValue: { ask } },
+      { provide: MarloRelayService, useValue: { call } },
+    ],
+  });
+  await openAppDatabase();
+  orders = TestBed.inject(MarloPurchaseOrderService);
+  store = TestBed.inject(PurchaseOrderStore);
+  beIn({});
+});
+
+it('opens an order with its lines and photos, or leaves the open one when they cannot be read', async () => {
+  const saved = await store.saveOne(anOrder({ allLines: [aLine({ description: 'Sand' })] }));
+  const photos = [new Photo()];
+  const read = vi.spyOn(TestBed.inject(MarloAttachmentService), 'getKeysForDocument').mockResolvedValue(photos);
+  await orders.setCurrent((await store.getOne(saved.uuid, { skipChildCollections: true }))!);
+  expect(orders.currentPurchaseOrder()!.lines).toMatchObject([{ description: 'Sand' }]);
+  expect(orders.document()!.photos).toBe(photos);
+
+  read.mockRejectedValue(new Error('disk'));
+  await expect(orders.setCurrent(anOrder({}))).rejects.toThrow('disk');
+  expect(orders.document()).toMatchObject({ uuid: saved.uuid, photos });
+});
+
+it('makes an order for the default contract, addressed to its site if it has one', async () => {
+  const contract = Object.assign(new Contract(), {
+    contractNumber: '1007',
+    siteReference: 'YARD',
+    postCode: 'EX1 1AA',
+  });
+  const find = vi.spyOn(TestBed.inject(MarloContractService), 'getOne').mockResolvedValue(contract);
+  beIn({ defaultContractId: contract.uuid, defaultPurchaseOrderCheckedStatus: DefaultCheckedStatus.yes });
+  expect(await orders.create()).toMatchObject({
+    companyUuid: 'company',
+    checkedStatus: true,
+    contractId: contract.uuid,
+    contractNumber: '1007',
+    siteReference: 'YARD',
+    addressPostCode: 'EX1 1AA',
+    variationNumber: null,
+    _isDirty: false,
+  });
+  find.mockResolvedValue(withChanges(contract, { siteReference: '' }));
+  expect(await orders.create()).toMatchObject({ contractNumber: '1007', addressPostCode: '' });
+  find.mockResolvedValue(null);
+  expect(await orders.create()).toMatchObject({ contractId: '' });
+});
+
+it('marks what is changed, and an order that passes the limit as it does', async () => {
+  beIn({ purchaseOrderAuthLimit: 100 });
+  await orders.setCurrent(
+    anOrder({ allLines: [aLine({ grossTotal: 99.99 }), aLine({ grossTotal: 50, isDeleted: true })] }),
+  );
+  const opened = orders.currentPurchaseOrder()!;
+  const flags = () => [orders.currentPurchaseOrder()!._isDirty, orders.currentPurchaseOrder()!._isOverLimit];
+  orders.document()!.edit({ note: 'Gate 4' });
+  expect(flags()).toEqual([true, false]);
+  orders.edit(order => order.addLine(aLine({ grossTotal: 0.01 })));
+  expect(flags()).toEqual([true, false]);
+  orders.edit(order => order.addLine(aLine({ grossTotal: 0.01 })));
+  expect(flags()).toEqual([true, true]);
+  expect(orders.document()).toMatchObject({ canSave: true, note: { text: 'Gate 4' } });
+  expect(opened).toMatchObject({ note: '', _isDirty: false });
+});
+
+describe('leaving', () => {
+  it('asks nothing when nothing has changed', async () => {
+    await orders.setCurrent(anOrder({}));
+    expect(await orders.mayLeave()).toBe(true);
+    expect(ask).not.toHaveBeenCalled();
+  });
+
+  it('asks once, keeps everything on "Cancel", and puts the order back as it was opened on "Discard"', async () => {
+    await orders.setCurrent(anOrder({ _isNew: false, note: 'old' }));
+    orders.edit(order => void (order.note = 'new'));
+    ask.mockResolvedValueOnce(false);
+    expect(await Promise.all([orders.mayLeave(), orders.document()!.mayLeave()])).toEqual([false, false]);
+    expect(ask.mock.calls.map(([header, , agree]) => [header, agree])).toEqual([['Unsaved Changes', 'Discard']]);
+    expect(orders.currentPurchaseOrder()).toMatchObject({ note: 'new', _isDirty: true });
+
+    ask.mockResolvedValueOnce(true);
+    expect(await orders.mayLeave()).toBe(true);
+    expect(orders.currentPurchaseOrder()).toMatchObject({ note: 'old', _isDirty: false });
+    expect(call).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    ['the number as reserved', (order: PurchaseOrder) => void (order.note = 'new'), true],
+    ['another number', (order: PurchaseOrder) => void (order.purchaseOrderNumber = '77'), false],
+  ])(
+    'releases the reserved number of a new order that holds %s, and leaves though that fails',
+    async (_, change, isTold) => {
+      beIn({ generatePurchaseOrderNumbers: true });
+      ask.mockResolvedValue(true);
+      call.mockRejectedValue(new Error('No network connection'));
+      await orders.setCurrent(await orders.create('0000000012'));
+      orders.edit(change);
+      expect(await orders.mayLeave()).toBe(true);
+      const [header, message] = ask.mock.calls[0]!;
+      expect(header).toBe('Delete Purchase Order?');
+      expect(String(message).includes('release the P/O Number first')).toBe(isTold);
+      expect(call).toHaveBeenCalledExactlyOnceWith(Endpoint.releasePurchaseOrderNumber, {
+        companyId: 5,
+        poNumber: '0000000012',
+      });
+    },
+  );
+});
+
+describe('saving', () => {
+  const toasts = { success: vi.fn(), warning: vi.fn<MarloToastsService['warning']>(), error: vi.fn() };
+  const close = vi.fn(() => Promise.resolve());
+  const numbered = { purchaseOrderNumber: '0000000012', supplierId: '7', allLines: [aLine({ grossTotal: 150 })] };
+  const getNumber = () => vi.spyOn(TestBed.inject(PurchaseOrderNumbers), 'getNextPurchaseOrderNumber');
+
+  async function change(order: Partial<PurchaseOrder>): Promise<PurchaseOrder> {
+    await orders.setCurrent(anOrder(order));
+    orders.edit(draft => void (draft.note = 'Gate 4'));
+    return orders.currentPurchaseOrder()!;
+  }
+
+  beforeEach(() => {
+    for (const [mode, show] of Object.entries(toasts))
+      vi.spyOn(TestBed.inject(MarloToastsService), mode as keyof typeof toasts).mockImplementation(show);
+    vi.spyOn(TestBed.inject(MarloTabsService), 'close').mockImplementation(close);
+  });
+
+  it('stores the order with its photos and its mark, and leaves, once however often it is tapped', async () => {
+    const write = vi.spyOn(store, 'saveOne');
+    const { uuid } = await change(numbered);
+    const photos = [new Photo()];
+    orders.document()!.edit({ photos });
+    beIn({ purchaseOrderAuthLimit: 100 }); // lowered since the last edit
+    await Promise.all([orders.validateAndSave(), orders.document()!.save(), orders.mayLeave()]);
+
+    expect(write).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ uuid }), photos);
+    expect(await store.getOne(uuid)).toMatchObject({ note: 'Gate 4', _isNew: false, _isOverLimit: true });
+    expect(toasts.success).toHaveBeenCalledWith('All Done!', 'Purchase Order 0000000012 saved successfully');
+    expect([close.mock.calls.length, ask.mock.calls.length]).toEqual([1, 0]);
+    expect(orders.document()).toMatchObject({ hasChanges: false });
+  });
+
+  it('stays with an order that is not valid, and with one that could not be written', async () => {
+    await change({ ...numbered, supplierId: '' });
+    await orders.validateAndSave();
+    expect(toasts.error).toHaveBeenCalledWith('Purchase Order Invalid', 'Please check all tabs for errors');
+
+    await change(numbered);
+    vi.spyOn(store, 'saveOne').mockRejectedValue(new Error('database or disk is full'));
+    await orders.validateAndSave();
+    expect(orders.currentPurchaseOrder()).toMatchObject({ _isDirty: true, _isNew: true });
+    expect([close.mock.calls.length, toasts.success.mock.calls.length]).toEqual([0, 0]);
+  });
+
+  it('keeps what is typed while the order is being written, and stays', async () => {
+    const { uuid } = await change(numbered);
+    const write = store.saveOne.bind(store);
+    vi.spyOn(store, 'saveOne').mockImplementation((...given) => {
+      orders.edit(order => void (order.note = 'Gate 5'));
+      return write(...given);
+    });
+    await orders.validateAndSave();
+    expect(orders.currentPurchaseOrder()).toMatchObject({ note: 'Gate 5', _isDirty: true, _isNew: false });
+    expect(await store.getOne(uuid)).toMatchObject({ note: 'Gate 4' });
+    expect(close).not.toHaveBeenCalled();
+  });
+
+  it('gets the number that only the back office gives; without one nothing is saved', async () => {
+    beIn({ generatePurchaseOrderNumbers: true });
+    const { uuid } = await change({ ...numbered, purchaseOrderNumber: '' });
+    const reserve = getNumber().mockResolvedValueOnce(null);
+    ask.mockResolvedValueOnce(false).mockResolvedValue(true);
+    await orders.validateAndSave();
+    await orders.validateAndSave();
+    expect([reserve.mock.calls.length, await store.getOne(uuid), close.mock.calls.length]).toEqual([1, null, 0]);
+
+    reserve.mockResolvedValue('0000000013');
+    await orders.validateAndSave();
+    expect(await store.getOne(uuid)).toMatchObject({ purchaseOrderNumber: '0000000013', _originalPoNumber: '' });
+    expect(close).toHaveBeenCalledTimes(1);
+  });
+
+  it('tells what the saved order still lacks for sending', async () => {
+    beIn({ checkingPurchaseOrdersAllowed: true, defaultPurchaseOrderCheckedStatus: DefaultCheckedStatus.no });
+    await change({ ...numbered, purchaseOrderNumber: '', _emailRequested: true, emailAddress: 'a@b.uk' });
+    await orders.validateAndSave();
+    const [title, details] = toasts.warning.mock.calls[0]!;
+    expect([title, htmlAsText(details as Html)]).toEqual([
+      'Saved, but...',
+      "You'll need to assign a Purchase Order Number before you can send it.\n\nThe Purchase Order must be marked as Checked in order to be sent via email",
+    ]);
+    expect(close).toHaveBeenCalledTimes(1);
+  });
+});

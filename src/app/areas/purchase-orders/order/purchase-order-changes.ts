@@ -1,0 +1,25 @@
+import type { Contract } from '../../../services/reference/contract';
+import type { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
+import { deliveryAddressOf } from './purchase-order-rules';
+
+/** Changes of an order's header that reach its lines. Without a variation to move to, one has to be chosen. */
+
+export function moveToContract(order: PurchaseOrder, contract: Contract, variationNumber: number | null): void {
+  const { uuid: contractId, contractNumber, contractType, siteReference } = contract;
+  const moved = { contractId, contractNumber, contractType };
+  Object.assign(order, moved, { siteReference, ...deliveryAddressOf(contract) });
+  for (const line of order.lines) Object.assign(line, moved);
+  moveToVariation(order, variationNumber);
+}
+
+/** Cost items belong to a variation, so every line has to be given one again. */
+export function moveToVariation(order: PurchaseOrder, variationNumber: number | null): void {
+  order.variationNumber = variationNumber;
+  for (const line of order.lines) Object.assign(line, { variationNumber, itemReference: '', _needsAttention: true });
+}
+
+/** Puts a finished line into the place of its former self, or last when it is new. */
+export function putLine(order: PurchaseOrder, line: PurchaseOrderLine): void {
+  const place = order.allLines.findIndex(({ uuid }) => uuid === line.uuid);
+  order.allLines.splice(place < 0 ? order.allLines.length : place, 1, line);
+}

@@ -1,0 +1,78 @@
+import { inject, Service } from '@angular/core';
+import { TabsMode } from '../../../infrastructure/enums/documents';
+import { html } from '../../../infrastructure/utils/html';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { MarloTabsService } from '../../../services/document/marlo-tabs.service';
+import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import { MarloSupplierService } from '../../../services/reference/marlo-supplier.service';
+import { MarloPurchaseOrderService } from './marlo-purchase-order.service';
+import type { PurchaseOrder } from './purchase-order';
+import { PurchaseOrderDownload } from './purchase-order-download';
+import { explainOrderWarning, orderNeedsAttention } from './purchase-order-rules';
+import { PurchaseOrderStore } from './purchase-order-store';
+
+/** An order as a list shows it. */
+export interface ListedOrder {
+  readonly order: PurchaseOrder;
+  readonly supplierName: string;
+  readonly needsAttention: boolean;
+}
+
+/** What every list of orders offers. */
+@Service()
+export class PurchaseOrderDesk {
+  private readonly alerts = inject(MarloAlertService);
+  private readonly companies = inject(MarloCompanyService);
+  private readonly downloads = inject(PurchaseOrderDownload);
+  private readonly identities = inject(MarloIdentityService);
+  private readonly orders = inject(MarloPurchaseOrderService);
+  private readonly store = inject(PurchaseOrderStore);
+  private readonly suppliers = inject(MarloSupplierService);
+  private readonly tabs = inject(MarloTabsService);
+  private readonly toasts = inject(MarloToastsService);
+
+  /** The current company's orders that have, or have not, been sent. */
+  async list(sent: boolean): Promise<ListedOrder[]> {
+    const company = this.companies.currentCompany()!;
+    const [suppliers, orders] = await Promise.all([this.suppliers.getAll(), this.store.getAll({ sent })]);
+    const names = new Map(suppliers.map(({ id, name }) => [id, name]));
+    return orders.map(order => ({
+      order,
+      supplierName: names.get(order.supplierId) ?? '(no supplier)',
+      needsAttention: orderNeedsAttention(order, company),
+    }));
+  }
+
+  async open(order: PurchaseOrder): Promise<void> {
+    await this.orders.setCurrent(order);
+    await this.tabs.open(TabsMode.purchaseOrders, this.orders.document);
+  }
+
+  explainWarning(order: PurchaseOrder): Promise<void> {
+    const company = this.companies.currentCompany()!;
+    const approvalsAvailable = this.identities.approvalsAvailable();
+    return this.alerts.tell('Order Needs Attention', explainOrderWarning(order, company, approvalsAvailable));
+  }
+
+  /** Brings the order to the back office's version if the user agrees; gives whether that has been done. */
+  async getLatest(order: PurchaseOrder): Promise<boolean> {
+    const mayDownload = await this.alerts.ask(
+      'Get Latest Version',
+      html`This will download the latest version of this order from Brimley, ensuring it's up to date before you make
+        further edits. <br /><br /><strong
+          >Any edits you have made but not yet sent back to Brimley will be lost.</strong
+        >`,
+      'Download',
+    );
+    if (!mayDownload) return false;
+    try {
+      await this.downloads.refreshValuesFromServer(order);
+    } catch {
+      return false; // the user has been told
+    }
+    this.toasts.success('Updated', 'You can now re-apply your edits');
+    return true;
+  }
+}

@@ -1,0 +1,144 @@
+import { TestBed } from '@angular/core/testing';
+import { openAppDatabase } from '../../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../../testing/memory-database';
+import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import { Company } from '../../../services/account/company';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import { ContractVariation, ContractVariationItemReference } from '../../../services/reference/contract';
+import { MarloContractService } from '../../../services/reference/marlo-contract.service';
+import { MarloSupplierService } from '../../../services/reference/marlo-supplier.service';
+import { MarloVatRateService } from '../../../services/reference/marlo-vat-rate.service';
+import { Supplier } from '../../../services/reference/supplier';
+import { VatRate } from '../../../services/reference/vat-rate';
+import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
+import { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
+import { PurchaseOrderDownload } from './purchase-order-download';
+import type { PurchaseOrderDetailLineFromServer, PurchaseOrderFromServer } from './purchase-order-from-server';
+import { PurchaseOrderStore } from './purchase-order-store';
+
+const call = vi.fn<(...request: unknown[]) => Promise<{ data: string }>>();
+let download: PurchaseOrderDownload;
+let store: PurchaseOrderStore;
+let stored: PurchaseOrder;
+
+const aDetail = (change: Partial<PurchaseOrderDetailLineFromServer> = {}) =>
+  ({
+    id: 70,
+    contractNumber: '1042',
+    voNumber: 0,
+    itemRef: 'SAND',
+    quantityOrdered: 4,
+    itemCostRate: 25,
+    itemDiscountTotal: 10,
+    itemPurchaseVatCode: 1,
+    itemVatTotal: 18.01,
+    ...change,
+  }) as PurchaseOrderDetailLineFromServer;
+const answer = (...details: PurchaseOrderDetailLineFromServer[]) => {
+  const order = { id: 9, poNumber: '0000000012', supplierRef: 'NEWACC', note: 'there', rowVersion: 4, details };
+  call.mockResolvedValue({ data: JSON.stringify({ statusCode: 0, purchaseOrders: [order] }) });
+  return order as unknown as PurchaseOrderFromServer;
+};
+
+beforeEach(async () => {
+  TestBed.configureTestingModule({
+    providers: [provideMemoryDatabase(), { provide: MarloRelayService, useValue: { call } }],
+  });
+  await openAppDatabase();
+  const company = Object.assign(new Company(), { uuid: 'company', id: 5, purchaseOrderAuthLimit: 100 });
+  TestBed.inject(MarloCompanyService).setCurrentCompany(company);
+  const rate = Object.assign(new VatRate(), { vatCode: 1, vatRatePercentage: 20 });
+  vi.spyOn(TestBed.inject(MarloVatRateService), 'getAll').mockResolvedValue([rate]);
+  const supplier = Object.assign(new Supplier(), { id: '31' });
+  vi.spyOn(TestBed.inject(MarloSupplierService), 'getOneByAccountReference').mockResolvedValue(supplier);
+  // All of the item's estimate is taken by the order itself.
+  const item = Object.assign(new ContractVariationItemReference(), {
+    itemReference: 'SAND',
+    estimatedTotalCost: 90,
+    previousCost: 90,
+  });
+  const variation = Object.assign(new ContractVariation(), { itemReferences: [item] });
+  vi.spyOn(TestBed.inject(MarloContractService), 'getVariationByNumber').mockResolvedValue(variation);
+
+  store = TestBed.inject(PurchaseOrderStore);
+  download = TestBed.inject(PurchaseOrderDownload);
+  const line = Object.assign(new PurchaseOrderLine(), { serverId: '70', quantity: 1, text: 'here' });
+  stored = await store.saveOne(
+    Object.assign(new PurchaseOrder(), {
+      companyUuid: 'company',
+      contractId: 'contract',
+      purchaseOrderNumber: '0000000012',
+      serverId: 9,
+      supplierId: '30',
+      note: 'here',
+      allLines: [line],
+    }),
+  );
+});
+
+it('brings an order that was read without its lines to the version of the back office', async () => {
+  answer(aDetail());
+  const bare = (await store.getOne(stored.uuid, { skipChildCollections: true }))!;
+  const latest = await download.refreshValuesFromServer(bare, true);
+  expect(call).toHaveBeenCalledWith(Endpoint.getPurchaseOrders, { companyId: 5, purchaseOrderId: 9 });
+  expect(latest).toMatchObject({
+    uuid: stored.uuid,
+    supplierId: '31',
+    note: 'there',
+    rowVersion: 4,
+    _isOverLimit: true,
+  });
+  expect(latest.allLines).toMatchObject([
+    {
+      uuid: stored.allLines[0]!.uuid,
+      netTotal: 90,
+      serverNetTotal: 90,
+      vatAmount: 18,
+      grossTotal: 108,
+      serverGrossTotal: 108,
+    },
+  ]);
+  expect(latest.lines[0]!._costExceedsEstimate).toBe(false);
+  expect(await store.getOne(stored.uuid)).toMatchObject({ note: 'there', allLines: [{ grossTotal: 108 }] });
+});
+
+it('leaves VAT whose rate is not known as the back office has worked it out', async () => {
+  answer(aDetail({ itemPurchaseVatCode: 8 }));
+  const { lines } = await download.refreshValuesFromServer(stored, true);
+  expect(lines).toMatchObject([{ netTotal: 90, vatAmount: 18.01, grossTotal: 108.01 }]);
+});
+
+it('changes nothing when the back office no longer has the order, or the user another company', async () => {
+  call.mockResolvedValue({ data: '{"statusCode":0,"purchaseOrders":[]}' });
+  const refresh = () => download.refreshValuesFromServer(stored);
+  const tell = vi.spyOn(TestBed.inject(MarloToastsService), 'error').mockReturnValue();
+  await expect(refresh()).rejects.toThrow("Brimley didn't return a matching document");
+  expect(tell).toHaveBeenCalledExactlyOnceWith("Brimley didn't return a matching document");
+  answer(aDetail());
+  const refreshing = refresh();
+  const companies = TestBed.inject(MarloCompanyService);
+  const company = companies.currentCompany()!;
+  companies.setCurrentCompany(new Company());
+  await expect(refreshing).rejects.toThrow();
+  companies.setCurrentCompany(company);
+  expect(await store.getOne(stored.uuid)).toMatchObject({ note: 'here' });
+});
+
+it('finds the order that a recalled one belongs to', async () => {
+  const match = (...details: PurchaseOrderDetailLineFromServer[]) =>
+    download.matchServerResponseToExistingRecord(answer(...details));
+  const of = (contractNumber: string) => aDetail({ contractNumber });
+  expect(await match(of('1042'), of('1042'))).toMatchObject({
+    sourceDocument: { uuid: stored.uuid, rowVersion: 4 },
+    hadLocalCopy: true,
+    sourceDocumentWasMultiContract: false,
+  });
+  expect(await match(of('1042'), of('1043'))).toMatchObject({ sourceDocumentWasMultiContract: true });
+  await store.deleteAll([stored.uuid]);
+  expect(await match(of('1042'), of('1043'))).toMatchObject({
+    sourceDocument: { companyUuid: 'company', _isNew: true },
+    hadLocalCopy: false,
+    sourceDocumentWasMultiContract: false,
+  });
+});

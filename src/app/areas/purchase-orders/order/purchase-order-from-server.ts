@@ -1,0 +1,58 @@
+import type {
+  ContractType,
+  LineMode,
+  OrderStatus,
+  PurchaseOrderPlantDuration,
+} from '../../../infrastructure/enums/orders';
+
+/** An order as the back office sends it. */
+export interface PurchaseOrderFromServer {
+  id: number;
+  poNumber: string;
+  poDate: string;
+  headerDueDate: string | null;
+  internalRef: string | null;
+  supplierRef: string | null;
+  supplierName: string | null;
+  transactionType: string;
+  siteReference: string | null;
+  siteAddress: string | null;
+  siteAddress1: string | null;
+  siteAddress2: string | null;
+  siteTown: string | null;
+  siteCounty: string | null;
+  sitePostcode: string | null;
+  emailAddress: string | null;
+  documentChecked: boolean | number | null;
+  note: string | null;
+  rowVersion: number;
+  contractType: ContractType | null;
+  orderStatus: OrderStatus;
+  details: PurchaseOrderDetailLineFromServer[];
+}
+
+export interface PurchaseOrderDetailLineFromServer {
+  id: number | string;
+  lineId: number | string;
+  itemDueDate: string | null;
+  contractNumber: string;
+  voNumber: number;
+  itemRef: string;
+  description: string | null;
+  units: string | null;
+  quantityOrdered: number;
+  quantityDeliveredPreviously: number;
+  quantityDeliveredThis: number;
+  itemLineMode: LineMode;
+  itemPlantDuration: PurchaseOrderPlantDuration | null;
+  plantHireQuantity: number | null;
+  itemCostRate: number;
+  itemDiscountPercentage: number;
+  itemDiscountTotal: number;
+  itemPurchaseVatCode: number | null;
+  itemLineType: string | null;
+  itemVatTotal: number;
+  text: string | null;
+  rowVersion: number;
+  contractType: ContractType | null;
+}

@@ -1,0 +1,47 @@
+import { Company } from '../../../services/account/company';
+import { PurchaseOrderLine } from './purchase-order';
+import { findFieldProblems, findProblem, getQtyClass, getTotalClass } from './purchase-order-line-checks';
+
+const aLine = (change: Partial<PurchaseOrderLine> = {}) =>
+  Object.assign(new PurchaseOrderLine(), { quantity: 1, price: 1 }, change);
+const strict = Object.assign(new Company(), { warnIfExceedEstimatedPrice: true, warnIfExceedEstimatedQuantity: true });
+const lenient = { ...strict, actualCostsMayExceedEstimate: true, actualQuantityMayExceedEstimate: true };
+const [dear, much] = [{ _costExceedsEstimate: true }, { _qtyExceedsEstimate: true }];
+
+it.each([
+  [aLine({ quantity: 0, price: 0 }), strict, 'Quantity is required'],
+  [aLine({ price: 0 }), strict, 'Unit Price is required'],
+  [aLine({ ...dear, ...much }), strict, 'the cost exceeds the original estimate.'],
+  [aLine(much), strict, 'the ordered quantity exceeds the original estimate.'],
+  [aLine({ ...dear, ...much }), lenient, 'Both Price and Quantity'],
+  [aLine(dear), lenient, 'Price exceeds'],
+  [aLine(much), lenient, 'Quantity exceeds'],
+  [aLine({ ...dear, ...much }), new Company(), undefined],
+  [aLine(), strict, undefined],
+])('finds of the rules for a finished line the first that holds (%#)', (line, company, text) => {
+  const problem = findProblem(line, company, true);
+  expect(problem?.text ?? '').toContain(text ?? '');
+  expect(problem?.isError).toBe(text && company === strict);
+  if (line.quantity && line.price) expect(findProblem(line, company, false)).toBeUndefined();
+});
+
+it.each([
+  [{ quantity: 0, price: 0, unitOfMeasure: '' }, ['Item Reference', 'Unit of Measure', 'Quantity']],
+  [{ itemReference: 'SAND', quantity: -1, price: 0, dueDate: '' }, ['Quantity', 'Due Date', 'Vat Rate', 'Unit Price']],
+  [{ itemReference: 'SAND', vatCode: 0 }, []],
+])('tells what %o still lacks', (change, fields) => {
+  const line = aLine({ unitOfMeasure: 'BAG', dueDate: '2026-03-30', ...change });
+  expect(findFieldProblems(line).map(({ field }) => field)).toEqual(fields);
+});
+
+it('colours what exceeds an estimate: as a fault where the company forbids it, else only while it is guarded', () => {
+  const colours = (line: PurchaseOrderLine, company: Company) =>
+    [true, false].flatMap(isGuarded => [
+      getQtyClass(line, company, isGuarded),
+      getTotalClass(line, company, isGuarded),
+    ]);
+  expect(colours(aLine({ ...dear, ...much }), strict)).toEqual(['danger', 'danger', 'danger', 'danger']);
+  expect(colours(aLine({ ...dear, ...much }), lenient)).toEqual(['warning', 'warning', '', '']);
+  expect(colours(aLine({ ...dear, ...much }), new Company())).toEqual(['', '', '', '']);
+  expect(colours(aLine({ quantity: 0 }), new Company())).toEqual(['danger', '', 'danger', '']);
+});

@@ -1,0 +1,119 @@
+import { Company } from '../../../services/account/company';
+import { ContractVariationItemReference } from '../../../services/reference/contract';
+import { VatRate } from '../../../services/reference/vat-rate';
+import { PurchaseOrderLine } from './purchase-order';
+import { getLineDescription, type LineFacts, recalculate, type ShareInItem } from './purchase-order-line-rules';
+
+const aLine = (change: Partial<PurchaseOrderLine>) =>
+  Object.assign(new PurchaseOrderLine(), { itemReference: 'SAND', vatCode: 1 }, change);
+const anItem = (change: Partial<ContractVariationItemReference>) =>
+  Object.assign(new ContractVariationItemReference(), { itemReference: 'SAND' }, change);
+const factsWith = (change: Partial<LineFacts>): LineFacts => ({
+  company: new Company(),
+  vatRates: [Object.assign(new VatRate(), { vatCode: 1, vatRatePercentage: 20 })],
+  itemReferences: [],
+  elsewhere: new Map(),
+  ...change,
+});
+
+describe('the amounts of a line', () => {
+  const byTheUnit = factsWith({});
+  const ofTheTotal = factsWith({ company: Object.assign(new Company(), { useLineTotalPODiscounts: true }) });
+
+  it.each([
+    { quantity: 3, price: 2.5, expected: [0, 7.5, 1.5, 9] },
+    { quantity: 3, price: 2.5, unitDiscount: 0.1, expected: [0.3, 7.2, 1.44, 8.64] },
+    { quantity: 3, price: 10, discountPercent: 5, facts: ofTheTotal, expected: [1.5, 28.5, 5.7, 34.2] },
+    { quantity: 3, price: 10, discountPercent: 5, unitDiscount: 1, expected: [3, 27, 5.4, 32.4] },
+    { quantity: 3, price: 20, unitDiscount: 3.33, discount: 10, expected: [9.99, 50.01, 10, 60.01] },
+    { quantity: 0, price: 10, expected: [0, 0, 0, 0] },
+    { quantity: 1, price: 10.05, expected: [0, 10.05, 2.01, 12.06] },
+    { quantity: 0.5, price: 2.25, vatCode: null, expected: [0, 1.13, 0, 1.13] }, // half a penny goes up
+    { quantity: 0.5, price: 2.01, vatCode: 9, expected: [0, 1, 0, 1] }, // 1.005 lies below its name
+    { quantity: 100, price: 4.35, discountPercent: 100, facts: ofTheTotal, expected: [435, 0, 0, 0] },
+  ])('$quantity × $price: discount, net, VAT and gross are $expected', ({ expected, facts = byTheUnit, ...line }) => {
+    const { discount, netTotal, vatAmount, grossTotal } = recalculate(aLine(line), facts);
+    expect([discount, netTotal, vatAmount, grossTotal]).toEqual(expected);
+  });
+
+  it('leaves the given line alone and takes its mark off the new one', () => {
+    const line = Object.freeze(aLine({ quantity: 1, price: 1, _needsAttention: true }));
+    expect(recalculate(line, byTheUnit)).toMatchObject({ uuid: line.uuid, netTotal: 1, _needsAttention: false });
+  });
+});
+
+describe('the estimate of an item', () => {
+  const marks = ({ _costExceedsEstimate, _qtyExceedsEstimate }: PurchaseOrderLine) => [
+    _costExceedsEstimate,
+    _qtyExceedsEstimate,
+  ];
+  const money = { estimatedTotalCost: 100, previousCost: 60 };
+  const amount = { estimatedTotalQuantity: 10, previousQty: 6 };
+  const other = (share: Partial<ShareInItem>) => new Map([['SAND', { quantity: 0, netTotal: 0, ...share }]]);
+
+  it.each([
+    { it: 'reached', item: money, line: { price: 40 }, expected: [false, false] },
+    { it: 'exceeded by a penny', item: money, line: { price: 40.01 }, expected: [true, false] },
+    {
+      it: 'left by other orders',
+      item: money,
+      line: { price: 15 },
+      elsewhere: other({ netTotal: 30 }),
+      expected: [true, false],
+    },
+    { it: 'lowered by the excess', item: money, line: { price: 15 }, budgetExcess: 30, expected: [true, false] },
+    {
+      it: 'reached with decimals',
+      item: { estimatedTotalCost: 0.3, previousCost: 0.1 },
+      line: { price: 0.2 },
+      expected: [false, false],
+    },
+    { it: 'exceeded in quantity', item: amount, line: { quantity: 5 }, expected: [false, true] },
+    {
+      it: 'left in quantity by other orders',
+      item: amount,
+      line: { quantity: 4 },
+      elsewhere: other({ quantity: 1 }),
+      expected: [false, true],
+    },
+    {
+      it: 'of a line booked already',
+      item: { estimatedTotalQuantity: 10, previousQty: 10 },
+      line: { quantity: 5, rowVersion: 3, serverQty: 5 },
+      expected: [false, false],
+    },
+    {
+      it: 'missing',
+      item: { estimatedTotalCost: null, previousCost: 60, estimatedTotalQuantity: 0, previousQty: 6 },
+      line: { price: 900 },
+      expected: [false, false],
+    },
+    {
+      it: 'with nothing known to be booked',
+      item: { estimatedTotalCost: 10, estimatedTotalQuantity: 1 },
+      line: { quantity: 9, price: 9 },
+      expected: [false, false],
+    },
+  ])('$it', ({ item, line, elsewhere = new Map<string, ShareInItem>(), budgetExcess = 0, expected }) => {
+    const company = Object.assign(new Company(), { budgetExcess });
+    const facts = factsWith({ company, itemReferences: [anItem(item)], elsewhere });
+    const isMarked = expected.map(mark => !mark); // so that each mark has to be made anew
+    const [_costExceedsEstimate, _qtyExceedsEstimate] = isMarked;
+    const counted = aLine({ quantity: 1, _costExceedsEstimate, _qtyExceedsEstimate, ...line });
+    expect(marks(recalculate(counted, facts))).toEqual(expected);
+  });
+
+  it('leaves the marks of a line whose item is not known', () => {
+    expect(marks(recalculate(aLine({ _costExceedsEstimate: true }), factsWith({})))).toEqual([true, false]);
+  });
+});
+
+it('describes a line by its own words, then by those of its item', () => {
+  const items = [anItem({ description: 'Sharp sand' })];
+  const lines = [{ description: 'Sand for the yard' }, {}, { itemReference: 'GONE' }];
+  expect(lines.map(line => getLineDescription(aLine(line), items))).toEqual([
+    'Sand for the yard',
+    'Sharp sand',
+    '(none)',
+  ]);
+});

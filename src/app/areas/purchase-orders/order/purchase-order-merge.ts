@@ -1,0 +1,54 @@
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { toPennies } from '../../../infrastructure/utils/money';
+import { type PurchaseOrder, PurchaseOrderLine } from './purchase-order';
+import type { PurchaseOrderDetailLineFromServer } from './purchase-order-from-server';
+import { calculateLineNetTotal, type LineFacts, withTotals } from './purchase-order-line-rules';
+
+/**
+ * The order's lines as the back office has them. Lines that it no longer has go, also deleted ones that it would be told
+ * about; a new line that it has not been sent yet stays.
+ */
+export function mergeServerLines(
+  order: PurchaseOrder,
+  details: readonly PurchaseOrderDetailLineFromServer[],
+): PurchaseOrderLine[] {
+  const free = new Set(order.lines);
+  const merged = new Map<string, PurchaseOrderLine>();
+  for (const detail of details) {
+    const local =
+      findLine([...free], detail) ?? withChanges(new PurchaseOrderLine(), { purchaseOrderUuid: order.uuid });
+    free.delete(local); // two equal lines of the back office are two lines here
+    const contractId = local.contractId || order.contractId;
+    merged.set(local.uuid, takeOver(detail, withChanges(local, { contractId })));
+  }
+  const isUnsent = (line: PurchaseOrderLine) => !line.serverId && !order._hasBeenSent;
+  const staying = order.allLines.filter(line => merged.has(line.uuid) || isUnsent(line));
+  // A merged line takes the place of the local one; those that are new here come last.
+  return [...new Map([...staying.map(line => [line.uuid, line] as const), ...merged]).values()];
+}
+
+/** The totals of a line that has just come from the back office: from now on what it has booked. */
+export function withServerTotals(line: PurchaseOrderLine, facts: LineFacts): PurchaseOrderLine {
+  const totalled = withTotals(line, facts);
+  const hasRate = facts.vatRates.some(({ vatCode }) => vatCode === line.vatCode);
+  const vatAmount = hasRate ? totalled.vatAmount : line.vatAmount;
+  const grossTotal = toPennies(totalled.netTotal + vatAmount);
+  return withChanges(totalled, { vatAmount, grossTotal, serverGrossTotal: grossTotal });
+}
+
+/** By the back office's id; a line that has none yet by what it orders. */
+function findLine(lines: readonly PurchaseOrderLine[], detail: PurchaseOrderDetailLineFromServer) {
+  return (
+    lines.find(({ serverId }) => serverId === String(detail.id)) ??
+    lines.find(
+      ({ serverId, itemReference, quantity }) =>
+        !serverId && itemReference === detail.itemRef && quantity === detail.quantityOrdered,
+    )
+  );
+}
+
+function takeOver(detail: PurchaseOrderDetailLineFromServer, line: PurchaseOrderLine): PurchaseOrderLine {
+  const taken = PurchaseOrderLine.setServerReturnedValues(line, detail);
+  const netTotal = calculateLineNetTotal(taken);
+  return withChanges(taken, { netTotal, serverNetTotal: netTotal });
+}

@@ -1,0 +1,84 @@
+import { TestBed } from '@angular/core/testing';
+import { provideMemoryDatabase } from '../../../../testing/memory-database';
+import { Company } from '../../../services/account/company';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
+import { PurchaseOrder } from './purchase-order';
+import { PurchaseOrderNumbers } from './purchase-order-numbers';
+
+const call = vi.fn<(...request: unknown[]) => Promise<{ data: string }>>();
+const toasts = { success: vi.fn(), warning: vi.fn(), error: vi.fn() };
+let numbers: PurchaseOrderNumbers;
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  TestBed.configureTestingModule({
+    providers: [
+      provideMemoryDatabase(),
+      { provide: MarloRelayService, useValue: { call } },
+      { provide: MarloToastsService, useValue: toasts },
+    ],
+  });
+  TestBed.inject(MarloCompanyService).setCurrentCompany(new Company());
+  numbers = TestBed.inject(PurchaseOrderNumbers);
+});
+
+it.each([
+  ['{"poNumber":123}', '0000000123'],
+  ['{"poNumber":"912345678901"}', '2345678901'],
+  ['{"poNumber":null}', null],
+  ['{}', null],
+  ['', null],
+  ['<html>', null],
+])('reads the reserved number from %s: %s', async (data, number) => {
+  call.mockResolvedValue({ data });
+  expect(await numbers.getNextPurchaseOrderNumber()).toBe(number);
+  expect(toasts.error).toHaveBeenCalledTimes(number ? 0 : 1);
+});
+
+it('tells that no number could be had when the request fails', async () => {
+  call.mockRejectedValue(new Error('No network connection'));
+  expect(await numbers.getNextPurchaseOrderNumber()).toBeNull();
+  expect(toasts.error).toHaveBeenCalledOnce();
+  expect(document.querySelector('ion-loading')).toBeNull();
+});
+
+describe('releasing', () => {
+  const release = (change: Partial<PurchaseOrder> = {}) =>
+    numbers.releaseOrderNumberIfNeeded(
+      Object.assign(new PurchaseOrder(), { purchaseOrderNumber: '12', _originalPoNumber: '12' }, change),
+    );
+
+  it('asks for nothing once the order was saved or carries another number', async () => {
+    const changes = [
+      { _isNew: false },
+      { purchaseOrderNumber: '13' },
+      { purchaseOrderNumber: '', _originalPoNumber: '' },
+    ];
+    expect(await Promise.all(changes.map(release))).toEqual([true, true, true]);
+    expect(call).not.toHaveBeenCalled();
+  });
+
+  it('tells what the back office has made of it', async () => {
+    call.mockResolvedValueOnce({ data: '{"rolledBack":true}' });
+    expect(await release()).toBe(true);
+    expect(toasts.success).toHaveBeenCalledWith('All Done!', 'Purchase Order Number released');
+
+    call.mockResolvedValueOnce({ data: '{"rolledBack":false,"statusMessage":"account locked"}' });
+    call.mockResolvedValueOnce({ data: '{"rolledBack":false}' });
+    expect([await release(), await release()]).toEqual([false, false]);
+    const refusal = 'Purchase Order number could not be released.';
+    expect(toasts.warning.mock.calls).toEqual([
+      ['Deleted Successfully, But...', `Your account appears to be locked. ${refusal}`],
+      ['Deleted Successfully, But...', refusal],
+    ]);
+  });
+
+  it('fails with the request, and with a reply that cannot be read', async () => {
+    call.mockRejectedValueOnce(new Error('No network connection'));
+    await expect(release()).rejects.toThrow('No network connection');
+    call.mockResolvedValueOnce({ data: '' });
+    await expect(release()).rejects.toThrow();
+  });
+});

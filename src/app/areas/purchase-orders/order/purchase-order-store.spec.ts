@@ -1,0 +1,87 @@
+import { TestBed } from '@angular/core/testing';
+import { openAppDatabase } from '../../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../../testing/memory-database';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { Company } from '../../../services/account/company';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import type { MarloDatabaseService } from '../../../services/database/marlo-database.service';
+import { MarloAttachmentService } from '../../../services/document/marlo-attachment.service';
+import { Photo, photoTable } from '../../../services/document/photo';
+import { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
+import { PurchaseOrderStore } from './purchase-order-store';
+
+let database: MarloDatabaseService;
+let store: PurchaseOrderStore;
+
+const aLine = (change: Partial<PurchaseOrderLine>) => Object.assign(new PurchaseOrderLine(), change);
+const anOrder = (change: Partial<PurchaseOrder>) =>
+  Object.assign(new PurchaseOrder(), { companyUuid: 'company', _isDirty: true }, change);
+const descriptions = (order: PurchaseOrder | null) => order?.allLines.map(({ description }) => description);
+
+beforeEach(async () => {
+  TestBed.configureTestingModule({ providers: [provideMemoryDatabase()] });
+  database = await openAppDatabase();
+  store = TestBed.inject(PurchaseOrderStore);
+  TestBed.inject(MarloCompanyService).setCurrentCompany(Object.assign(new Company(), { uuid: 'company' }));
+});
+
+it('gives an order back as it was saved, its deleted lines included, until a line is taken out', async () => {
+  const lines = [
+    aLine({ description: 'Sand', quantity: 2.5, price: 12.5, netTotal: 31.25, vatCode: 0, unitDiscount: 10 / 3 }),
+    aLine({ description: 'Digger', isDeleted: true, serverId: '7', _isPlantHire: true, itemPlantDuration: 2 }),
+  ];
+  const order = anOrder({ purchaseOrderNumber: '0000000123', variationNumber: 0, allLines: lines });
+  const saved = await store.saveOne(order);
+  expect(saved).toMatchObject({ _isDirty: false, _isNew: false, purchaseOrderNumber: '0000000123' });
+  const read = await store.getOneByPONumber('0000000123');
+  expect(read).toEqual({ ...saved, allLines: lines.map(line => ({ ...line, purchaseOrderUuid: order.uuid })) });
+  expect(await database.executeSQL('SELECT price, netTotal FROM NewPurchaseOrderLine WHERE isDeleted = 0')).toEqual([
+    { price: '12.50', netTotal: 31.25 }, // as installed apps keep them
+  ]);
+
+  await store.saveOne(withChanges(read!, { allLines: read!.allLines.slice(1) }));
+  expect(descriptions(await store.getOne(order.uuid))).toEqual(['Digger']);
+});
+
+it('reads the lines of many orders at once, each in its order, and those of other companies never', async () => {
+  const orderOf = (uuid: string, ...texts: string[]) =>
+    anOrder({ uuid, allLines: texts.map(description => aLine({ description })) });
+  await store.saveOne(orderOf('a', 'one', 'two'));
+  await store.saveOne(orderOf('b', 'three'));
+  await store.saveOne(anOrder({ uuid: 'c', companyUuid: 'another' }));
+  await store.setSent('b', true, true);
+
+  expect((await store.getAll()).map(descriptions)).toEqual([['one', 'two'], ['three']]);
+  expect((await store.getAll({ sent: false })).map(({ uuid }) => uuid)).toEqual(['a']);
+  expect(await store.getAll({ sent: true })).toMatchObject([{ uuid: 'b', _wasMovedManually: true }]);
+  expect(await store.getOne('c')).toBeNull();
+
+  const [bare] = await store.getAll({ sent: false, skipChildCollections: true });
+  expect(descriptions(bare!)).toEqual([]);
+  expect(descriptions(await store.withLines(bare!))).toEqual(['one', 'two']);
+});
+
+it('keeps the old order whole when anything of the new one cannot be written', async () => {
+  const order = anOrder({ note: 'old', allLines: [aLine({ description: 'Sand' })] });
+  await store.saveOne(order);
+  vi.spyOn(console, 'error').mockReturnValue();
+  vi.spyOn(TestBed.inject(MarloAttachmentService), 'replaceForDocument').mockReturnValue([
+    { sql: 'INSERT INTO Attachment (uuid) VALUES (NULL)' },
+  ]);
+  await expect(store.saveOne(withChanges(order, { note: 'new', allLines: [] }), [])).rejects.toThrow();
+  const stored = await store.getOne(order.uuid);
+  expect([stored!.note, descriptions(stored)]).toEqual(['old', ['Sand']]);
+});
+
+it('deletes an order with its lines and its photos of any type', async () => {
+  const order = anOrder({ allLines: [aLine({}), aLine({ isDeleted: true })] });
+  await store.saveOne(order);
+  await store.saveOne(anOrder({ allLines: [aLine({})] }));
+  await database.executeTogether(photoTable.replace([Object.assign(new Photo(), { documentUuid: order.uuid })]));
+  await store.deleteAll([order.uuid]);
+  const left = ['NewPurchaseOrder', 'NewPurchaseOrderLine', 'Attachment'].map(async table => {
+    const [row] = await database.executeSQL(`SELECT count(*) AS count FROM ${table}`);
+    return row!['count'];
+  });
+  expect(await Promise.all(left)).toEqual([1, 1, 0]);
+});

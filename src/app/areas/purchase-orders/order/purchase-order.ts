@@ -1,0 +1,258 @@
+import { immerable } from 'immer';
+import type { Row } from '../../../infrastructure/database/sql';
+import { code, flag, money, number, orNone, Table, text } from '../../../infrastructure/database/table';
+import { ContractType, PurchaseOrderPlantDuration } from '../../../infrastructure/enums/orders';
+import { TableName } from '../../../infrastructure/enums/table-name';
+import { dateFromBackOffice } from '../../../infrastructure/utils/back-office-texts';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { localDay } from '../../../infrastructure/utils/dates';
+import { toPennies } from '../../../infrastructure/utils/money';
+import { uuid } from '../../../infrastructure/utils/uuid';
+import type { PurchaseOrderDetailLineFromServer, PurchaseOrderFromServer } from './purchase-order-from-server';
+
+/** An order raised on the device. Its lines are loaded apart. */
+export class PurchaseOrder {
+  static readonly [immerable] = true;
+  uuid = uuid();
+  /** A second copy of the key, stored and read back only. */
+  id = this.uuid;
+  /** The back-office id of the supplier. */
+  supplierId = '';
+  purchaseOrderNumber = '';
+  orderDate = localDay(new Date());
+  dueDate = localDay(new Date());
+  internalReference = '';
+  checkedStatus = false;
+  emailAddress = '';
+  supplierAccountReference = '';
+  addressLine1 = '';
+  addressLine2 = '';
+  addressTown = '';
+  addressCounty = '';
+  addressPostCode = '';
+  /** The `uuid` of the site. */
+  siteId: string | null = null;
+  siteReference = '';
+  note = '';
+  /** The `uuid` of the contract. */
+  contractId = '';
+  contractNumber = '';
+  contractType: ContractType | null = null;
+  variationNumber: number | null = null;
+  _hasBeenSent = false;
+  _isDirty = false;
+  _isNew = true;
+  _emailRequested = false;
+  _wasMovedManually = false;
+  _isOverLimit = false;
+  /** The number as the back office issued it. While the order still carries it, it can be released. */
+  _originalPoNumber = '';
+  companyUuid = '';
+  _wasRecalled = false;
+  rowVersion: number | null = null;
+  serverId: number | null = null;
+  /** Every line, deleted ones included, in the order in which they were added. */
+  allLines: PurchaseOrderLine[] = [];
+
+  static fromDataItem(row: Row): PurchaseOrder {
+    return purchaseOrderTable.read(row);
+  }
+
+  /** The order with the header as the back office has it; its lines, its contract and its place in the lists stay. */
+  static setServerReturnedValues(order: PurchaseOrder, fromServer: PurchaseOrderFromServer): PurchaseOrder {
+    return withChanges(order, {
+      emailAddress: fromServer.emailAddress ?? '',
+      addressLine1: fromServer.siteAddress1 ?? '',
+      addressLine2: fromServer.siteAddress2 ?? '',
+      addressTown: fromServer.siteTown ?? '',
+      addressCounty: fromServer.siteCounty ?? '',
+      addressPostCode: fromServer.sitePostcode ?? '',
+      checkedStatus: Number(fromServer.documentChecked) === 1,
+      note: fromServer.note ?? '',
+      orderDate: dateFromBackOffice(fromServer.poDate),
+      dueDate: dateFromBackOffice(fromServer.headerDueDate),
+      supplierAccountReference: fromServer.supplierRef ?? '',
+      internalReference: fromServer.internalRef ?? '',
+      purchaseOrderNumber: fromServer.poNumber,
+      siteReference: fromServer.siteReference ?? '',
+      siteId: null,
+      rowVersion: fromServer.rowVersion,
+      serverId: fromServer.id,
+      contractType: fromServer.contractType,
+    });
+  }
+
+  /** The lines that count: all but the deleted ones. */
+  get lines(): PurchaseOrderLine[] {
+    return this.allLines.filter(line => !line.isDeleted);
+  }
+
+  /** Adds a line, last, in place of one with the same key. */
+  addLine(line: PurchaseOrderLine): void {
+    this.allLines = [...this.allLines.filter(({ uuid }) => uuid !== line.uuid), line];
+  }
+}
+
+export class PurchaseOrderLine {
+  static readonly [immerable] = true;
+  uuid = uuid();
+  contractId = '';
+  contractNumber = '';
+  contractType: ContractType | null = null;
+  variationNumber: number | null = null;
+  itemReference = '';
+  lineType = '';
+  description = '';
+  quantity = 0;
+  unitOfMeasure = '';
+  price = 0;
+  discountPercent = 0;
+  discount = 0;
+  unitDiscount = 0;
+  netTotal = 0;
+  vatCode: number | null = null;
+  vatAmount = 0;
+  grossTotal = 0;
+  dueDate = '';
+  text = '';
+  plantHireQuantity: number | null = null;
+  itemPlantDuration: PurchaseOrderPlantDuration | null = null;
+  itemPlantHirePeriod: number | null = null;
+  _isNew = true;
+  _isPlantHire = false;
+  _needsAttention = false;
+  _costExceedsEstimate = false;
+  _qtyExceedsEstimate = false;
+  _vatCodeTakenFromSupplier = false;
+  purchaseOrderUuid = '';
+  /** The back-office id of the line. */
+  serverId: string | null = null;
+  /** Out of sight, but stored, and sent as deleted when the back office knows the line. */
+  isDeleted = false;
+  rowVersion: number | null = null;
+  serverQty = 0;
+  serverNetTotal = 0;
+  serverGrossTotal = 0;
+
+  static fromDataItem(row: Row): PurchaseOrderLine {
+    return purchaseOrderLineTable.read(row);
+  }
+
+  /** The line with the values that the back office has; its net and gross totals are still to be worked out. */
+  static setServerReturnedValues(
+    line: PurchaseOrderLine,
+    fromServer: PurchaseOrderDetailLineFromServer,
+  ): PurchaseOrderLine {
+    const { quantityOrdered, itemDiscountTotal, itemPlantDuration, plantHireQuantity } = fromServer;
+    return withChanges(line, {
+      dueDate: dateFromBackOffice(fromServer.itemDueDate),
+      contractNumber: fromServer.contractNumber,
+      contractType: fromServer.contractType,
+      variationNumber: fromServer.voNumber,
+      itemReference: fromServer.itemRef,
+      lineType: fromServer.itemLineType ?? '',
+      description: fromServer.description ?? '',
+      unitOfMeasure: fromServer.units ?? '',
+      quantity: quantityOrdered,
+      serverQty: quantityOrdered,
+      price: toPennies(fromServer.itemCostRate),
+      discountPercent: fromServer.itemDiscountPercentage,
+      discount: itemDiscountTotal,
+      unitDiscount: quantityOrdered ? itemDiscountTotal / quantityOrdered : line.unitDiscount,
+      vatCode: fromServer.itemPurchaseVatCode,
+      vatAmount: fromServer.itemVatTotal,
+      text: fromServer.text ?? '',
+      plantHireQuantity,
+      itemPlantDuration,
+      itemPlantHirePeriod: plantHireQuantity ? quantityOrdered / plantHireQuantity : line.itemPlantHirePeriod,
+      serverId: String(fromServer.id),
+      rowVersion: fromServer.rowVersion,
+      _isPlantHire: (itemPlantDuration ?? 0) > 0,
+      _isNew: false,
+    });
+  }
+}
+
+export const purchaseOrderTable = new Table(
+  TableName.purchaseOrderNew,
+  () => new PurchaseOrder(),
+  column => ({
+    uuid: column('uuid', text),
+    id: column('id', text),
+    supplierId: column('supplierId', text),
+    purchaseOrderNumber: column('purchaseOrderNumber', text),
+    orderDate: column('orderDate', text),
+    dueDate: column('dueDate', text),
+    internalReference: column('internalReference', text),
+    checkedStatus: column('checkedStatus', flag),
+    emailAddress: column('emailAddress', text),
+    accountReference: column('supplierAccountReference', text),
+    addressLine1: column('addressLine1', text),
+    addressLine2: column('addressLine2', text),
+    addressTown: column('addressTown', text),
+    addressCounty: column('addressCounty', text),
+    addressPostCode: column('addressPostCode', text),
+    siteId: column('siteId', orNone(text)),
+    siteReference: column('siteReference', text),
+    note: column('note', text),
+    contractId: column('contractId', text),
+    contractNumber: column('contractNumber', text),
+    contractType: column('contractType', orNone(code(ContractType))),
+    variationNumber: column('variationNumber', orNone(number)),
+    hasBeenSent: column('_hasBeenSent', flag),
+    isDirty: column('_isDirty', flag),
+    isNew: column('_isNew', flag),
+    emailRequested: column('_emailRequested', flag),
+    wasMovedManually: column('_wasMovedManually', flag),
+    isOverLimit: column('_isOverLimit', flag),
+    originalPoNumber: column('_originalPoNumber', text),
+    companyUuid: column('companyUuid', text),
+    wasRecalled: column('_wasRecalled', flag),
+    rowVersion: column('rowVersion', orNone(number)),
+    serverId: column('serverId', orNone(number)),
+  }),
+);
+
+export const purchaseOrderLineTable = new Table(
+  TableName.purchaseOrderLineNew,
+  () => new PurchaseOrderLine(),
+  column => ({
+    uuid: column('uuid', text),
+    contractId: column('contractId', text),
+    contractNumber: column('contractNumber', text),
+    contractType: column('contractType', orNone(code(ContractType))),
+    variationNumber: column('variationNumber', orNone(number)),
+    itemReference: column('itemReference', text),
+    lineType: column('lineType', text),
+    description: column('description', text),
+    quantity: column('quantity', number),
+    unitOfMeasure: column('unitOfMeasure', text),
+    price: column('price', money),
+    discountPercent: column('discountPercent', number),
+    discount: column('discount', money),
+    unitDiscount: column('unitDiscount', number), // the back office's can be a fraction of a penny
+    netTotal: column('netTotal', money),
+    vatCode: column('vatCode', orNone(number)),
+    vatAmount: column('vatAmount', money),
+    grossTotal: column('grossTotal', money),
+    dueDate: column('dueDate', text),
+    lineText: column('text', text),
+    plantHireQuantity: column('plantHireQuantity', orNone(number)),
+    itemPlantDuration: column('itemPlantDuration', orNone(code(PurchaseOrderPlantDuration))),
+    itemPlantHirePeriod: column('itemPlantHirePeriod', orNone(number)),
+    isNew: column('_isNew', flag),
+    isPlantHire: column('_isPlantHire', flag),
+    needsAttention: column('_needsAttention', flag),
+    costExceedsEstimate: column('_costExceedsEstimate', flag),
+    qtyExceedsEstimate: column('_qtyExceedsEstimate', flag),
+    vatCodeTakenFromSupplier: column('_vatCodeTakenFromSupplier', flag),
+    purchaseOrderUuid: column('purchaseOrderUuid', text),
+    serverId: column('serverId', orNone(text)),
+    isDeleted: column('isDeleted', flag),
+    rowVersion: column('rowVersion', orNone(number)),
+    serverQty: column('serverQty', number),
+    serverNetTotal: column('serverNetTotal', money),
+    serverGrossTotal: column('serverGrossTotal', money),
+  }),
+  'purchaseOrderUuid',
+);

@@ -1,0 +1,157 @@
+import { Component, ElementRef, inject, signal } from '@angular/core';
+import {
+  IonBackButton,
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonInfiniteScroll,
+  IonInfiniteScrollContent,
+  IonItem,
+  IonItemOption,
+  IonItemOptions,
+  IonItemSliding,
+  IonLabel,
+  IonList,
+  IonNote,
+  IonSpinner,
+  IonTitle,
+  IonToolbar,
+  type ViewWillEnter,
+} from '@ionic/angular';
+import { GrowingList } from '../../components/growing-list';
+import { MarloAnimationService } from '../../components/marlo-animation.service';
+import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
+import { MloDatePipe } from '../../components/pipes/mlo-date.pipe';
+import { html } from '../../infrastructure/utils/html';
+import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
+import { MarloCompanyService } from '../../services/account/marlo-company.service';
+import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
+import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
+import { MarloPurchaseOrderService } from './order/marlo-purchase-order.service';
+import type { PurchaseOrder } from './order/purchase-order';
+import { type ListedOrder, PurchaseOrderDesk } from './order/purchase-order-desk';
+import { PurchaseOrderNumbers } from './order/purchase-order-numbers';
+import { PurchaseOrderStore } from './order/purchase-order-store';
+
+/** The company's orders that have not been sent yet. */
+@Component({
+  selector: 'app-purchase-order-list',
+  imports: [
+    IonBackButton,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    IonLabel,
+    IonList,
+    IonNote,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    MarloIconComponent,
+    MloDatePipe,
+  ],
+  templateUrl: './purchase-order-list.page.html',
+})
+export class PurchaseOrderListPage implements ViewWillEnter {
+  private readonly alerts = inject(MarloAlertService);
+  private readonly animations = inject(MarloAnimationService);
+  private readonly companies = inject(MarloCompanyService);
+  private readonly desk = inject(PurchaseOrderDesk);
+  private readonly numbers = inject(PurchaseOrderNumbers);
+  private readonly orders = inject(MarloPurchaseOrderService);
+  private readonly store = inject(PurchaseOrderStore);
+  private readonly toasts = inject(MarloToastsService);
+  private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  private readonly once = oneAtATime();
+
+  protected readonly isMasked = signal(true);
+  protected readonly hasFailed = signal(false);
+  private readonly purchaseOrders = signal<readonly ListedOrder[]>([]);
+  protected readonly list = new GrowingList(this.purchaseOrders);
+
+  ionViewWillEnter(): void {
+    void this.init();
+  }
+
+  private async init(skipNudge = false): Promise<void> {
+    const orders = await this.desk.list(false).catch(() => null); // the database has said why
+    this.purchaseOrders.set(orders ?? []);
+    this.hasFailed.set(!orders);
+    this.isMasked.set(false);
+    if (!skipNudge) this.animations.nudgeFirstSlidingItem(this.page);
+  }
+
+  protected addPurchaseOrder(): Promise<void> {
+    return this.once(async () => {
+      const number = await this.getFirstNumber();
+      if (number !== null) await this.desk.open(await this.orders.create(number));
+    });
+  }
+
+  protected openOrderPage(order: PurchaseOrder): Promise<void> {
+    return this.once(() => this.desk.open(order));
+  }
+
+  /** An order starts with a number where the back office issues them and users may change them. Null: it cannot start. */
+  private async getFirstNumber(): Promise<string | null> {
+    const { generatePurchaseOrderNumbers, amendPurchaseOrderNumbers } = this.companies.currentCompany()!;
+    if (!generatePurchaseOrderNumbers || !amendPurchaseOrderNumbers) return '';
+    const mayContinue = await this.alerts.ask(
+      'Purchase Order Number',
+      html`Your company's settings mean we need to get the next Purchase Order Number from Brimley. <br /><br />
+        Continue?`,
+      'Continue',
+    );
+    return mayContinue ? this.numbers.getNextPurchaseOrderNumber() : null;
+  }
+
+  protected async explainOrderWarning(order: PurchaseOrder, row: IonItemSliding): Promise<void> {
+    await row.close();
+    await this.desk.explainWarning(order);
+  }
+
+  protected async deletePrompt(order: PurchaseOrder, row: IonItemSliding): Promise<void> {
+    await row.close();
+    const mayDelete = await this.alerts.ask(
+      'Delete Purchase Order',
+      html`Are you sure you want to delete this Purchase Order? <br /><br />
+        It will be deleted immediately.<br /><br />
+        <strong>This cannot be undone!</strong>`,
+      'Delete',
+      'danger',
+    );
+    if (mayDelete) await this.once(() => this.doDelete(order));
+  }
+
+  private async doDelete(order: PurchaseOrder): Promise<void> {
+    try {
+      await this.numbers.releaseOrderNumberIfNeeded(order);
+    } catch {
+      return; // the relay client has said why
+    }
+    try {
+      await this.store.deleteAll([order.uuid]);
+    } catch (error) {
+      this.toasts.error('Unable to Delete', (error as Error).message);
+      return;
+    }
+    this.purchaseOrders.update(listed => listed.filter(row => row.order.uuid !== order.uuid));
+    this.toasts.success('All Done!', 'Purchase Order deleted successfully');
+  }
+
+  protected async promptGetLatest(order: PurchaseOrder, row: IonItemSliding): Promise<void> {
+    await row.close();
+    await this.once(async () => {
+      if (await this.desk.getLatest(order)) await this.init(true);
+    });
+  }
+}

@@ -1,0 +1,166 @@
+import { inject, Service } from '@angular/core';
+import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { type Html, html } from '../../../infrastructure/utils/html';
+import type { Company } from '../../../services/account/company';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { purchaseOrders } from '../../../services/outbox/document-families';
+import {
+  CannotSend,
+  DocumentKind,
+  movedByHand,
+  type OutboxAction,
+  type OutboxItem,
+  type SendOutcome,
+  type SendReply,
+} from '../../../services/outbox/document-kind';
+import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
+import type { PurchaseOrder } from '../order/purchase-order';
+import { type ListedOrder, PurchaseOrderDesk } from '../order/purchase-order-desk';
+import { PurchaseOrderStore } from '../order/purchase-order-store';
+import { PurchaseOrderRequest } from './purchase-order-request';
+import { askToUncheck, findObstacle, findUncheckedEmails, isWronglyChecked } from './purchase-order-send-checks';
+import { SentContracts } from './sent-contracts';
+
+/** Purchase orders in the outbox. */
+@Service()
+export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
+  private readonly alerts = inject(MarloAlertService);
+  private readonly companies = inject(MarloCompanyService);
+  private readonly contracts = inject(SentContracts);
+  private readonly desk = inject(PurchaseOrderDesk);
+  private readonly identities = inject(MarloIdentityService);
+  private readonly request = inject(PurchaseOrderRequest);
+  private readonly store = inject(PurchaseOrderStore);
+
+  readonly family = purchaseOrders;
+  readonly isAvailable = this.identities.purchaseOrdersAvailable;
+  readonly endpoint = Endpoint.sendPurchaseOrderOutbox;
+  override readonly unreadableReply = "An unknown error occurred - Did not understand the Brimley Server's response";
+
+  async list(sent: boolean): Promise<OutboxItem<PurchaseOrder>[]> {
+    return (await this.desk.list(sent)).map(listed => this.itemOf(listed));
+  }
+
+  private itemOf({ order, supplierName, needsAttention }: ListedOrder): OutboxItem<PurchaseOrder> {
+    const getLatest: OutboxAction = {
+      text: 'Get Latest',
+      icon: 'cloud-download',
+      color: 'secondary',
+      run: () => this.desk.getLatest(order),
+    };
+    const explain: OutboxAction = {
+      text: 'Attention',
+      icon: 'warning',
+      color: 'danger',
+      staysOpen: true,
+      run: () => this.desk.explainWarning(order).then(() => false),
+    };
+    return {
+      document: order,
+      needsAttention,
+      heading: order.purchaseOrderNumber || '(no P/O number)',
+      lines: [supplierName],
+      date: this.dateText(order.orderDate),
+      remarks: [
+        ...(order._wasMovedManually ? [movedByHand] : []),
+        ...(order._wasRecalled ? [{ text: 'Recalled from Approvals' }] : []),
+      ],
+      actions: [...(order.rowVersion ? [getLatest] : []), ...(needsAttention ? [explain] : [])],
+    };
+  }
+
+  open(order: PurchaseOrder): Promise<void> {
+    return this.desk.open(order);
+  }
+
+  deleteAll(orders: readonly PurchaseOrder[]): Promise<void> {
+    return this.store.deleteAll(orders.map(({ uuid }) => uuid));
+  }
+
+  move({ uuid, _wasMovedManually }: PurchaseOrder, sent: boolean): Promise<void> {
+    return this.store.setSent(uuid, sent, !_wasMovedManually);
+  }
+
+  override async prepare(
+    orders: readonly PurchaseOrder[],
+    isAlone: boolean,
+  ): Promise<readonly PurchaseOrder[] | undefined> {
+    const alone = isAlone ? { approvalsAvailable: this.identities.approvalsAvailable() } : undefined;
+    const obstacle = findObstacle(orders, this.companies.currentCompany()!, alone);
+    if (obstacle) {
+      this.toasts.error(obstacle.title, obstacle.text);
+      return undefined;
+    }
+    const wrong = orders.filter(isWronglyChecked);
+    if (!wrong.length) return orders;
+    if (!(await this.alerts.ask('Checked Status', askToUncheck(wrong, isAlone), 'Uncheck & Send'))) return undefined;
+    return this.uncheck(orders);
+  }
+
+  private async uncheck(orders: readonly PurchaseOrder[]): Promise<PurchaseOrder[]> {
+    const unchecked: PurchaseOrder[] = [];
+    for (const order of orders) {
+      const changed = withChanges(order, { checkedStatus: false, _emailRequested: false });
+      unchecked.push(isWronglyChecked(order) ? await this.store.saveOne(changed) : order);
+    }
+    return unchecked;
+  }
+
+  async createRequest(orders: readonly PurchaseOrder[], company: Company): Promise<object | CannotSend> {
+    const uncheckedEmails = findUncheckedEmails(orders, company);
+    return uncheckedEmails ? new CannotSend(uncheckedEmails) : this.request.create(orders, company);
+  }
+
+  markSent(orders: readonly PurchaseOrder[]): Promise<void> {
+    return this.store.markSent(orders.map(({ uuid }) => uuid));
+  }
+
+  override followUp(orders: readonly PurchaseOrder[], company: Company): Promise<void> {
+    return this.contracts.refresh(orders, company);
+  }
+
+  override async explainRefusal(
+    { statusMessage, newLimit }: SendReply & { newLimit?: number },
+    company: Company,
+  ): Promise<Html | undefined> {
+    switch (statusMessage?.toLowerCase()) {
+      case 'auth limit changed':
+        if (typeof newLimit === 'number') await this.changeLimit(company, newLimit);
+        return html`Brimley rejected the request because your <em>Authorisation Limit</em> has changed. <br /><br />
+          Any Purchase Orders affected by this change have been marked as invalid and will be highlighted in red.
+          <br /><br />
+          If there are no red items in the Outbox, <strong>try sending again</strong>.`;
+      case 'estimate differs':
+        return html`Brimley rejected the request because one or more items on this order are out of date. <br /><br />
+          Refreshing the Contract list will likely fix this. <br /><br />
+          (Either 'Pull to refresh' on any Contract selector, or
+          <em>App Settings -&gt; About Brimley -&gt; Refresh Account</em>)`;
+      default:
+        return undefined;
+    }
+  }
+
+  /** What cannot be written has been told, and keeps the rest from nothing. */
+  private async changeLimit(company: Company, limit: number): Promise<void> {
+    await this.companies.edit(company, draft => void (draft.purchaseOrderAuthLimit = limit)).catch(() => undefined);
+    await this.store.markOverLimit(company, limit).catch(() => undefined);
+  }
+
+  override tellOutcome(order: PurchaseOrder, outcome: SendOutcome): void {
+    if (!outcome.isSent || !order._emailRequested) {
+      super.tellOutcome(order, outcome);
+      return;
+    }
+    const [email] = outcome.emailStates;
+    if (email?.success === true) {
+      this.toasts.success('All Done!', 'Purchase Order submitted and Email queued successfully');
+    } else if (email) {
+      this.toasts.warning(
+        'Purchase Order submitted, but...',
+        'Something went wrong sending the requested email. This can be re-sent from Brimley.',
+      );
+    }
+  }
+}

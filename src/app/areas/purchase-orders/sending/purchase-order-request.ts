@@ -1,0 +1,71 @@
+import { inject, Service } from '@angular/core';
+import { PhotoType } from '../../../infrastructure/enums/documents';
+import type { Company } from '../../../services/account/company';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { MarloAttachmentService } from '../../../services/document/marlo-attachment.service';
+import { createRequestPhotos } from '../../../services/document/request-photo';
+import type { ContractVariationItemReference } from '../../../services/reference/contract';
+import { MarloContractService } from '../../../services/reference/marlo-contract.service';
+import { MarloSupplierService } from '../../../services/reference/marlo-supplier.service';
+import type { PurchaseOrder } from '../order/purchase-order';
+import { createPurchaseOrderSubmission } from './purchase-order-submission';
+
+/** Puts together what the back office wants to know of orders that are sent. */
+@Service()
+export class PurchaseOrderRequest {
+  private readonly attachments = inject(MarloAttachmentService);
+  private readonly companies = inject(MarloCompanyService);
+  private readonly contracts = inject(MarloContractService);
+  private readonly identities = inject(MarloIdentityService);
+  private readonly suppliers = inject(MarloSupplierService);
+
+  async create(orders: readonly PurchaseOrder[], company: Company) {
+    const staffReference = this.identities.identity()!.userId;
+    const suppliers = await this.suppliers.getAll();
+    const accounts = new Map(suppliers.map(supplier => [supplier.accountReference, supplier]));
+    const references = new Map(suppliers.map(({ id, accountReference }) => [id, accountReference]));
+    const itemsOf = this.readItemsOnce();
+
+    const photoData = [];
+    const purchaseOrders = [];
+    for (const [documentPosition, order] of orders.entries()) {
+      const submission = createPurchaseOrderSubmission(order, {
+        company,
+        staffReference,
+        serverSupportsApprovals: this.companies.serverSupportsApprovals(),
+        supplierEmailAddress: accounts.get(order.supplierAccountReference)?.emailAddress ?? '',
+        itemReferences: await itemsOf(order),
+      });
+      purchaseOrders.push(submission);
+
+      const supplierReference = references.get(order.supplierId) ?? order.supplierId;
+      const photos = createRequestPhotos(await this.attachments.getForDocument(order.uuid), {
+        staffReference,
+        photoType: PhotoType.purchaseOrder,
+        documentNumber: order.purchaseOrderNumber,
+        documentPosition,
+      });
+      photoData.push(...photos.map(photo => ({ ...photo, supplierReference })));
+    }
+    return {
+      companyId: company.id,
+      photoData,
+      purchaseOrders,
+      lastKnownEmployeeAuthLimit: company.purchaseOrderAuthLimit,
+    };
+  }
+
+  /** Gives the cost items of orders' variations; most orders share a few. */
+  private readItemsOnce(): (order: PurchaseOrder) => Promise<ContractVariationItemReference[]> {
+    const read = new Map<string, ContractVariationItemReference[]>();
+    return async ({ contractId, variationNumber }) => {
+      if (variationNumber === null) return [];
+      const key = `${contractId} ${variationNumber}`;
+      const items =
+        read.get(key) ?? (await this.contracts.getVariationByNumber(variationNumber, contractId))?.itemReferences ?? [];
+      read.set(key, items);
+      return items;
+    };
+  }
+}

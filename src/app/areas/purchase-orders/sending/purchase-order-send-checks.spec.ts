@@ -1,0 +1,44 @@
+import { Company } from '../../../services/account/company';
+import { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
+import { findObstacle, findUncheckedEmails } from './purchase-order-send-checks';
+
+const warned = { warnIfExceedEstimatedPrice: true, warnIfExceedEstimatedQuantity: true };
+const withLine = (line: Partial<PurchaseOrderLine>, order: Partial<PurchaseOrder> = {}) =>
+  Object.assign(
+    new PurchaseOrder(),
+    { purchaseOrderNumber: '1', ...order },
+    { allLines: [Object.assign(new PurchaseOrderLine(), line)] },
+  );
+const tooDear = withLine({ _costExceedsEstimate: true });
+const tooMuch = withLine({ _qtyExceedsEstimate: true });
+
+it.each([
+  { order: withLine({}), together: undefined, alone: undefined },
+  { order: withLine({ isDeleted: true }), together: /Purchase Orders has no Lines/, alone: /This .* has no Lines/ },
+  { order: withLine({}, { purchaseOrderNumber: ' ' }), together: /has no P\/O Number/, alone: undefined },
+  { order: withLine({}, { purchaseOrderNumber: '' }), company: { generatePurchaseOrderNumbers: true } },
+  { order: withLine({ _needsAttention: true }), together: /requires attention/, alone: /requires attention/ },
+  { order: tooDear, company: warned, together: /^At least one .* estimated cost/, alone: /^This .* estimated cost/ },
+  { order: tooMuch, company: warned, together: /estimated quantity/, alone: /estimated quantity/ },
+  { order: tooDear, company: warned, approvalsAvailable: true, together: /estimated cost/, alone: undefined },
+  { order: tooDear, company: { ...warned, actualCostsMayExceedEstimate: true } },
+  { order: tooMuch },
+])('finds what keeps an order back (case %#)', ({ order, company, approvalsAvailable = false, together, alone }) => {
+  const rules = Object.assign(new Company(), company);
+  const found = [findObstacle([withLine({}), order], rules), findObstacle([order], rules, { approvalsAvailable })];
+  [together, alone].forEach((text, i) =>
+    expect(found[i]?.text).toEqual(text ? expect.stringMatching(text) : undefined),
+  );
+});
+
+it('counts the e-mails that wait for a check', () => {
+  const company = Object.assign(new Company(), {
+    checkingPurchaseOrdersAllowed: true,
+    defaultPurchaseOrderCheckedStatus: 2,
+  });
+  const mailed = withLine({}, { _emailRequested: true });
+  const checked = withLine({}, { _emailRequested: true, checkedStatus: true });
+  expect(findUncheckedEmails([mailed, checked, withLine({})], company)).toMatch(/^1 Purchase Order are marked/);
+  expect(findUncheckedEmails([mailed, mailed], company)).toMatch(/^2 Purchase Orders are marked/);
+  expect(findUncheckedEmails([mailed], new Company())).toBeUndefined();
+});

@@ -1,0 +1,103 @@
+import { DefaultCheckedStatus } from '../../../infrastructure/enums/company-parameters';
+import { TransactionType } from '../../../infrastructure/enums/documents';
+import { localDay } from '../../../infrastructure/utils/dates';
+import type { Company } from '../../../services/account/company';
+import type { ContractVariationItemReference } from '../../../services/reference/contract';
+import type { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
+import { getLineDescription, itemOf } from '../order/purchase-order-line-rules';
+
+/** What an order is sent with besides what it holds itself. */
+export interface SubmissionFacts {
+  company: Company;
+  /** The user's id at the relay. */
+  staffReference: string;
+  /** Back offices with approvals want to know which of an order's lines have been deleted. */
+  serverSupportsApprovals: boolean;
+  /** The supplier's, for an order that is to be sent by e-mail and names no address. */
+  supplierEmailAddress: string;
+  /** The cost items of the order's variation. */
+  itemReferences: readonly ContractVariationItemReference[];
+}
+
+/** An order as it is sent. The back office counts on the order of the fields as well; one without a value is left out. */
+export function createPurchaseOrderSubmission(order: PurchaseOrder, facts: SubmissionFacts) {
+  const lines = (facts.serverSupportsApprovals ? order.allLines : order.lines).filter(
+    ({ isDeleted, serverId }) => !isDeleted || serverId,
+  );
+  return {
+    staffReference: facts.staffReference,
+    documentType: TransactionType.purchaseOrder,
+    documentDate: localDay(order.orderDate),
+    documentDueDate: localDay(order.dueDate),
+    internalReference: order.internalReference,
+    purchaseOrderNumber: order.purchaseOrderNumber,
+    note: order.note,
+    accountReference: order.supplierAccountReference,
+    deliveryAddressReference: order.siteReference,
+    deliveryAddressLine1: order.addressLine1,
+    deliveryAddressLine2: order.addressLine2,
+    deliveryAddressTown: order.addressTown,
+    deliveryAddressCounty: order.addressCounty,
+    deliveryAddressPostCode: order.addressPostCode,
+    emailRequested: order._emailRequested,
+    emailAddresses: order.emailAddress || (order._emailRequested ? facts.supplierEmailAddress : ''),
+    id: Number(order.serverId) || null,
+    rowVersion: Number(order.rowVersion) || null,
+    contractType: order.contractType,
+    documentChecked: checkedStatusOf(order, facts.company),
+    details: lines.map(line => createSubmissionLine(line, order, facts)),
+  };
+}
+
+function checkedStatusOf({ _isOverLimit, checkedStatus }: PurchaseOrder, company: Company): DefaultCheckedStatus {
+  if (company.defaultPurchaseOrderCheckedStatus === DefaultCheckedStatus.unused) return DefaultCheckedStatus.unused;
+  return checkedStatus && !_isOverLimit ? DefaultCheckedStatus.yes : DefaultCheckedStatus.no;
+}
+
+function createSubmissionLine(
+  line: PurchaseOrderLine,
+  order: PurchaseOrder,
+  { staffReference, itemReferences }: SubmissionFacts,
+) {
+  const item = itemOf(line, itemReferences);
+  const variationNumber = order.variationNumber ?? undefined;
+  return {
+    staffReference,
+    dueDate: dayAsPicked(line.dueDate),
+    contractType: order.contractType,
+    contractNumber: order.contractNumber,
+    voNumber: variationNumber,
+    itemReference: line.itemReference,
+    lineType: line.lineType,
+    description: getLineDescription(line, itemReferences),
+    quantity: line.quantity,
+    unitOfMeasure: line.unitOfMeasure,
+    price: line.price.toFixed(2),
+    discountAsPercentage: line.discountPercent,
+    discountAmount: line.discount.toFixed(2),
+    unitRateDiscount: line.unitDiscount.toFixed(2),
+    vatCode: line.vatCode === null ? undefined : String(line.vatCode),
+    vatAmount: line.vatAmount.toFixed(2),
+    netTotal: line.netTotal.toFixed(2),
+    grossTotal: line.grossTotal.toFixed(2),
+    text: line.text,
+    itemPlantHirePeriod: line.itemPlantHirePeriod ?? 0,
+    itemPlantHireQuantity: line.plantHireQuantity ?? 0,
+    itemPlantHireDuration: line.itemPlantDuration ?? 0,
+    contractId: order.contractId,
+    variationNumber,
+    id: Number(line.serverId) || null,
+    rowVersion: Number(line.rowVersion) || null,
+    isDeleted: line.isDeleted,
+    // The estimate that the user has had in sight: the back office refuses the order when it has changed since.
+    originalOrderedQuantity: item?.estimatedTotalQuantity ?? undefined,
+    originalUnitPrice: item?.costRate,
+    projectId: item?.projectId ?? undefined,
+  };
+}
+
+/** A day picked in summer time is stored as 23:00 of the day before; any other text goes as it is. */
+function dayAsPicked(dueDate: string): string {
+  const day = localDay(dueDate);
+  return day && !dueDate.startsWith(day) ? day : dueDate;
+}

@@ -1,0 +1,26 @@
+import { inject, Service } from '@angular/core';
+import type { Company } from '../../../services/account/company';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloContractRefreshService } from '../../../services/reference/marlo-contract-refresh.service';
+import { MarloContractService } from '../../../services/reference/marlo-contract.service';
+import type { PurchaseOrder } from '../order/purchase-order';
+
+/** Sent orders count against the estimates of their contracts, which are therefore downloaded again. */
+@Service()
+export class SentContracts {
+  private readonly companies = inject(MarloCompanyService);
+  private readonly contracts = inject(MarloContractService);
+  private readonly refreshes = inject(MarloContractRefreshService);
+
+  async refresh(orders: readonly PurchaseOrder[], company: Company): Promise<void> {
+    await Promise.allSettled(orders.map(({ contractId }) => this.refreshOne(contractId, company))); // failures are told
+  }
+
+  private async refreshOne(uuid: string, company: Company): Promise<void> {
+    const contract = await this.contracts.getOne(uuid, { skipChildCollections: true });
+    if (!contract || this.companies.currentCompany()?.uuid !== company.uuid) return;
+    const fetched = await this.refreshes.fetchOne(contract, 'Contracts');
+    // Another contract can have the same number.
+    if (fetched?.contractType === contract.contractType) await this.contracts.saveOne({ ...fetched, uuid });
+  }
+}

@@ -1,0 +1,67 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { AppSettings } from '../services/app/app-settings';
+import { MarloAppService } from '../services/app/marlo-app.service';
+import { MarloAnimationService } from './marlo-animation.service';
+
+const appSettings = signal(new AppSettings());
+let animations: MarloAnimationService;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  appSettings.set(new AppSettings());
+  TestBed.configureTestingModule({ providers: [{ provide: MarloAppService, useValue: { appSettings } }] });
+  animations = TestBed.inject(MarloAnimationService);
+});
+afterEach(() => vi.useRealTimers());
+
+describe('the nudge', () => {
+  const first = () => document.querySelector('ion-item-sliding')!;
+
+  beforeEach(() => {
+    document.body.innerHTML = `<ion-item-sliding><ion-item></ion-item></ion-item-sliding>
+      <ion-item-sliding><ion-item></ion-item></ion-item-sliding>`;
+  });
+
+  it('jolts the first row, which cannot be swiped meanwhile', () => {
+    animations.nudgeFirstSlidingItem();
+    vi.advanceTimersByTime(500);
+    animations.nudgeFirstSlidingItem();
+    vi.advanceTimersByTime(400);
+    expect([first().disabled, document.querySelectorAll('.nudged').length]).toEqual([true, 1]);
+    vi.runAllTimers();
+    expect([first().disabled, document.querySelector('.nudged')]).toEqual([false, null]);
+  });
+
+  it('leaves a row locked that was locked before', () => {
+    first().disabled = true;
+    animations.nudgeFirstSlidingItem();
+    vi.runAllTimers();
+    expect(first().disabled).toBe(true);
+  });
+
+  it('leaves a row alone that is being swiped', () => {
+    first().classList.add('item-sliding-active-slide');
+    animations.nudgeFirstSlidingItem();
+    vi.advanceTimersByTime(900);
+    expect([first().disabled, document.querySelector('.nudged')]).toEqual([false, null]);
+  });
+
+  it('asks the setting when it begins', () => {
+    animations.nudgeFirstSlidingItem();
+    appSettings.update(settings => ({ ...settings, nudgeSlidingItems: false }));
+    vi.advanceTimersByTime(1000);
+    expect(document.querySelector('.nudged')).toBeNull();
+  });
+});
+
+it('pulses fields, an own widget on its box, and takes the mark of an error off', () => {
+  document.body.innerHTML = `<input id="plain" class="invalid"><mlo-input id="own" class="invalid"><div></div></mlo-input>
+    <mlo-input id="empty"></mlo-input>`;
+  animations.flashFields(['plain', 'own', 'empty', 'missing'], 'secondary');
+  animations.flashField('own');
+  const classes = () => [...document.querySelectorAll('#plain, #own, #own div')].map(({ className }) => className);
+  expect(classes()).toEqual(['flash-secondary', 'invalid', 'flash-secondary flash']);
+  vi.advanceTimersByTime(2000);
+  expect(classes()).toEqual(['', 'invalid', '']);
+});

@@ -1,0 +1,46 @@
+import { inject, Service } from '@angular/core';
+import { MarloAppService } from '../services/app/marlo-app.service';
+
+const nudgeTime = 1700;
+const flashTime = 2000;
+
+/** Short hints: a row that jolts because it can be swiped, a field that pulses because the app has filled it in. */
+@Service()
+export class MarloAnimationService {
+  private readonly app = inject(MarloAppService);
+
+  /** Jolts the first sliding row of a list, so that the user learns that rows can be swiped. */
+  nudgeFirstSlidingItem(content: ParentNode = document): void {
+    setTimeout(() => {
+      const sliding = content.querySelector('ion-item-sliding');
+      if (!this.app.appSettings().nudgeSlidingItems || !sliding || isMoving(sliding)) return;
+      const { disabled } = sliding;
+      sliding.disabled = true; // no swipe during the hint
+      sliding.classList.add('nudged');
+      setTimeout(() => {
+        sliding.classList.remove('nudged');
+        sliding.disabled = disabled;
+      }, nudgeTime);
+    }, 300);
+  }
+
+  /** Pulses a field that the app has just filled in. */
+  flashField(fieldId: string, color?: string): void {
+    const field = document.getElementById(fieldId);
+    const box = field?.tagName.startsWith('MLO-') ? field.firstElementChild : field;
+    if (!box) return;
+    const flash = color ? `flash-${color}` : 'flash';
+    box.classList.add(flash);
+    box.classList.remove('invalid');
+    setTimeout(() => box.classList.remove(flash), flashTime);
+  }
+
+  flashFields(fieldIds: readonly string[], color?: string): void {
+    for (const id of fieldIds) this.flashField(id, color);
+  }
+}
+
+/** By the hint, or under a finger that has found out by itself. */
+function isMoving({ classList }: Element): boolean {
+  return classList.contains('nudged') || classList.contains('item-sliding-active-slide');
+}

@@ -1,5 +1,0 @@
-import type { Routes } from '@angular/router';
-
-export default [
-  { path: '', loadComponent: () => import('./company-select/company-select.page').then(m => m.CompanySelectPage) },
-] satisfies Routes;

@@ -1,5 +1,0 @@
-import type { Routes } from '@angular/router';
-
-export default [
-  { path: '', loadComponent: () => import('./contract-select/contract-select.page').then(m => m.ContractSelectPage) },
-] satisfies Routes;

@@ -1,5 +1,0 @@
-import type { Routes } from '@angular/router';
-
-const notReady = () => import('../misc/not-ready/not-ready.page').then(m => m.NotReadyPage);
-
-export default [{ path: '', loadComponent: notReady, data: { title: 'Opportunities' } }] satisfies Routes;

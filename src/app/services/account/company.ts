@@ -1,0 +1,237 @@
+import { immerable } from 'immer';
+import type { Row } from '../../infrastructure/database/sql';
+import { code, flag, money, number, orNone, Table, text } from '../../infrastructure/database/table';
+import {
+  BudgetWarningsValue,
+  DefaultCheckedStatus,
+  MarginPercentCalculationBasis,
+  ScanningAccessValue,
+  TimeSheetCanAmendRateValue,
+  UserTimeSheetPermission,
+} from '../../infrastructure/enums/company-parameters';
+import { TableName } from '../../infrastructure/enums/table-name';
+import { withChanges } from '../../infrastructure/utils/changes';
+import { uuid } from '../../infrastructure/utils/uuid';
+
+/** One company of the back office, with the parameters that steer the features and a stamp for each list downloaded for it. */
+export class Company {
+  static readonly [immerable] = true;
+  uuid = uuid();
+  id = 0;
+  name = '';
+  actualCostsMayExceedEstimate = false;
+  actualQuantityMayExceedEstimate = false;
+  checkingTimeSheetsAllowed = false;
+  checkingPurchaseOrdersAllowed = false;
+  defaultItemReference = '';
+  defaultLineType = '';
+  defaultPayCode = 0;
+  defaultTimeSheetCheckedStatus: DefaultCheckedStatus = DefaultCheckedStatus.unused;
+  defaultPurchaseOrderCheckedStatus: DefaultCheckedStatus = DefaultCheckedStatus.unused;
+  enterTimeSheets: UserTimeSheetPermission = UserTimeSheetPermission.false;
+  gangTimeSheetsAllowed = false;
+  internalRefRequired = false;
+  timeSheetsCanAmendRate: TimeSheetCanAmendRateValue = TimeSheetCanAmendRateValue.exceptPayRoll;
+  useMinorWorks = false;
+  warnIfExceedEstimatedPrice = false;
+  warnIfExceedEstimatedQuantity = false;
+  purchaseOrderAuthLimit = 0;
+  generatePurchaseOrderNumbers = false;
+  amendPurchaseOrderNumbers = false;
+  marginPercentCalculationBasis: MarginPercentCalculationBasis = MarginPercentCalculationBasis.revenue;
+  processOwnTimeSheetsOnly = false;
+  userEmailAddress = '';
+  useLineTotalPODiscounts = false;
+  clientsRefreshed: string | null = null;
+  contractEnquiryRefreshed: string | null = null;
+  contractsRefreshed: string | null = null;
+  /** The `uuid` of the user's default contract. */
+  defaultContractId: string | null = null;
+  sitesRefreshed: string | null = null;
+  suppliersRefreshed: string | null = null;
+  teamMembersRefreshed: string | null = null;
+  unitsOfMeasureRefreshed: string | null = null;
+  vatCodesRefreshed: string | null = null;
+  checkRCVCode = false;
+  rcvStartDate = '';
+  showBudgetWarnings: BudgetWarningsValue = BudgetWarningsValue.all;
+  budgetExcess = 0;
+  orderListRefreshed: string | null = '';
+  timeSheetsAlwaysUseDefaultRates = false;
+  scanningAccess: ScanningAccessValue = ScanningAccessValue.disabled;
+  customersRefreshed: string | null = null;
+  generateOpportunityNumbers = false;
+  amendOpportunityNumbers = false;
+  quotesRefreshed: string | null = null;
+  showAddressOnTasks = false;
+  /** Only what a reply has just brought: nothing reads the stored ones back. */
+  lineTypes: readonly LineType[] = [];
+
+  static fromDbRecord(row: Row): Company {
+    return companyTable.read(row);
+  }
+
+  static fromServerResponse(entry: CompanyEntry): Company {
+    const budgetExcess = entry.companyParameters?.budgetExcess ?? 0;
+    return Object.assign(new Company(), parametersOf(entry), valuesOf(entry, ownNames), { budgetExcess });
+  }
+
+  /** The company as the back office has it now; the user's default contract, the stamps and the budget excess stay. */
+  static setServerReturnedValues(company: Company, entry: CompanyEntry): Company {
+    const lineTypes = entry.companyParameters?.lineTypes ?? company.lineTypes;
+    return withChanges(company, { ...parametersOf(entry), lineTypes });
+  }
+}
+
+export interface LineType {
+  lineRef: string;
+  lineDescription: string;
+  systemLineType: string;
+  lineMode: number;
+}
+
+/** What an entry of the back office's list of companies calls by the name of the field. */
+const ownNames = [
+  'id',
+  'defaultContractId',
+  'clientsRefreshed',
+  'contractEnquiryRefreshed',
+  'contractsRefreshed',
+  'sitesRefreshed',
+  'suppliersRefreshed',
+  'teamMembersRefreshed',
+  'unitsOfMeasureRefreshed',
+  'vatCodesRefreshed',
+  'customersRefreshed',
+] as const satisfies (keyof Company)[];
+
+/** The same among the entry's parameters. */
+const parameterNames = [
+  'actualCostsMayExceedEstimate',
+  'actualQuantityMayExceedEstimate',
+  'checkingTimeSheetsAllowed',
+  'checkingPurchaseOrdersAllowed',
+  'defaultItemReference',
+  'defaultLineType',
+  'defaultPayCode',
+  'defaultTimeSheetCheckedStatus',
+  'defaultPurchaseOrderCheckedStatus',
+  'enterTimeSheets',
+  'gangTimeSheetsAllowed',
+  'internalRefRequired',
+  'useMinorWorks',
+  'warnIfExceedEstimatedPrice',
+  'warnIfExceedEstimatedQuantity',
+  'purchaseOrderAuthLimit',
+  'generatePurchaseOrderNumbers',
+  'amendPurchaseOrderNumbers',
+  'marginPercentCalculationBasis',
+  'processOwnTimeSheetsOnly',
+  'userEmailAddress',
+  'useLineTotalPODiscounts',
+  'checkRCVCode',
+  'rcvStartDate',
+  'timeSheetsAlwaysUseDefaultRates',
+  'scanningAccess',
+  'generateOpportunityNumbers',
+  'amendOpportunityNumbers',
+] as const satisfies (keyof Company)[];
+
+type Given<K extends keyof Company> = { readonly [Name in K]?: Company[Name] | null };
+
+interface CompanyParameters extends Given<(typeof parameterNames)[number]> {
+  mobileTimeSheetsCanAmendRate?: TimeSheetCanAmendRateValue | null;
+  mobileWarnings?: BudgetWarningsValue | null;
+  budgetExcess?: number | null;
+  showTaskAddress?: boolean | null;
+  lineTypes?: LineType[] | null;
+}
+
+export interface CompanyEntry extends Given<(typeof ownNames)[number]> {
+  companyName: string;
+  companyParameters?: CompanyParameters | null;
+}
+
+function parametersOf({ companyName, companyParameters }: CompanyEntry): Partial<Company> {
+  const given = companyParameters ?? {};
+  return {
+    ...valuesOf(given, parameterNames),
+    name: companyName,
+    timeSheetsCanAmendRate: given.mobileTimeSheetsCanAmendRate ?? TimeSheetCanAmendRateValue.exceptPayRoll,
+    showBudgetWarnings: given.mobileWarnings ?? BudgetWarningsValue.all,
+    showAddressOnTasks: given.showTaskAddress ?? false,
+  };
+}
+
+/** The named values; what is missing gets the value of a new record. */
+function valuesOf<K extends keyof Company>(given: Given<K>, names: readonly K[]): Partial<Company> {
+  const missing = new Company();
+  return Object.fromEntries(names.map(name => [name, given[name] ?? missing[name]]));
+}
+
+export const companyTable = new Table(
+  TableName.company,
+  () => new Company(),
+  column => ({
+    uuid: column('uuid', text),
+    id: column('id', number),
+    name: column('name', text),
+    actualCostsMayExceedEstimate: column('actualCostsMayExceedEstimate', flag),
+    actualQuantityMayExceedEstimate: column('actualQuantityMayExceedEstimate', flag),
+    checkingTimeSheetsAllowed: column('checkingTimeSheetsAllowed', flag),
+    checkingPurchaseOrdersAllowed: column('checkingPurchaseOrdersAllowed', flag),
+    defaultItemReference: column('defaultItemReference', text),
+    defaultLineType: column('defaultLineType', text),
+    defaultPayCode: column('defaultPayCode', number),
+    defaultTimeSheetCheckedStatus: column('defaultTimeSheetCheckedStatus', code(DefaultCheckedStatus)),
+    defaultPurchaseOrderCheckedStatus: column('defaultPurchaseOrderCheckedStatus', code(DefaultCheckedStatus)),
+    enterTimeSheets: column('enterTimeSheets', code(UserTimeSheetPermission)),
+    gangTimeSheetsAllowed: column('gangTimeSheetsAllowed', flag),
+    internalRefRequired: column('internalRefRequired', flag),
+    timeSheetsCanAmendRate: column('timeSheetsCanAmendRate', code(TimeSheetCanAmendRateValue)),
+    useMinorWorks: column('useMinorWorks', flag),
+    warnIfExceedEstimatedPrice: column('warnIfExceedEstimatedPrice', flag),
+    warnIfExceedEstimatedQuantity: column('warnIfExceedEstimatedQuantity', flag),
+    purchaseOrderAuthLimit: column('purchaseOrderAuthLimit', money),
+    generatePurchaseOrderNumbers: column('generatePurchaseOrderNumbers', flag),
+    amendPurchaseOrderNumbers: column('amendPurchaseOrderNumbers', flag),
+    marginPercentCalculationBasis: column('marginPercentCalculationBasis', code(MarginPercentCalculationBasis)),
+    processOwnTimeSheetsOnly: column('processOwnTimeSheetsOnly', flag),
+    userEmailAddress: column('userEmailAddress', text),
+    useLineTotalPODiscounts: column('useLineTotalPODiscounts', flag),
+    clientsRefreshed: column('clientsRefreshed', orNone(text)),
+    contractEnquiryRefreshed: column('contractEnquiryRefreshed', orNone(text)),
+    contractsRefreshed: column('contractsRefreshed', orNone(text)),
+    defaultContractId: column('defaultContractId', orNone(text)),
+    sitesRefreshed: column('sitesRefreshed', orNone(text)),
+    suppliersRefreshed: column('suppliersRefreshed', orNone(text)),
+    teamMembersRefreshed: column('teamMembersRefreshed', orNone(text)),
+    unitsOfMeasureRefreshed: column('unitsOfMeasureRefreshed', orNone(text)),
+    vatCodesRefreshed: column('vatCodesRefreshed', orNone(text)),
+    checkRCVCode: column('checkRCVCode', flag),
+    rcvStartDate: column('rcvStartDate', text),
+    showBudgetWarnings: column('showBudgetWarnings', code(BudgetWarningsValue)),
+    budgetExcess: column('budgetExcess', money),
+    orderListRefreshed: column('orderListRefreshed', orNone(text)),
+    timeSheetsAlwaysUseDefaultRates: column('timeSheetsAlwaysUseDefaultRates', flag),
+    scanningAccess: column('scanningAccess', code(ScanningAccessValue)),
+    customersRefreshed: column('customersRefreshed', orNone(text)),
+    generateOpportunityNumbers: column('generateOpportunityNumbers', flag),
+    amendOpportunityNumbers: column('amendOpportunityNumbers', flag),
+    quotesRefreshed: column('quotesRefreshed', orNone(text)),
+    showAddressOnTasks: column('showAddressOnTasks', flag),
+  }),
+);
+
+export const lineTypeTable = new Table(
+  TableName.lineTypes,
+  () => ({ lineRef: '', lineDescription: '', systemLineType: '', lineMode: 0, companyUuid: '' }),
+  column => ({
+    lineRef: column('lineRef', text),
+    lineDescription: column('lineDescription', text),
+    systemLineType: column('systemLineType', text),
+    lineMode: column('lineMode', number),
+    companyUuid: column('companyUuid', text),
+  }),
+  'companyUuid',
+);

@@ -1,0 +1,27 @@
+import { computed, inject, Service, signal } from '@angular/core';
+import { Foreground } from '../../platform/foreground';
+import { ScreenLock } from '../../platform/screen-lock';
+import { MarloIdentityService } from './marlo-identity.service';
+
+/** What closes the features to a signed-in user. Whoever leads to one past the home menu asks here first. */
+@Service()
+export class MarloAccessService {
+  private readonly identity = inject(MarloIdentityService);
+  private readonly screenLock = inject(ScreenLock);
+  private readonly hasScreenLock = signal(false);
+
+  /** The user's employee record in the current company is on hold. */
+  readonly accountIsLocked = computed(() => this.identity.userEmployeeRecord()?.accountOnHold ?? false);
+  private readonly useEnhancedSecurity = computed(() => this.identity.identity()?.mobileEnhancedSecurity ?? false);
+  /** The device has a screen lock, or the back office does not ask for one. */
+  readonly isSecure = computed(() => !this.useEnhancedSecurity() || this.hasScreenLock());
+
+  constructor() {
+    inject(Foreground).onReturn(() => void this.testDevice());
+  }
+
+  /** A device that can't be tested counts as open. */
+  async testDevice(): Promise<void> {
+    if (this.useEnhancedSecurity()) this.hasScreenLock.set(await this.screenLock.isSet().catch(() => false));
+  }
+}

@@ -1,0 +1,164 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { produce } from 'immer';
+import { openAppDatabase } from '../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../testing/memory-database';
+import { AppSettings } from '../app/app-settings';
+import { MarloAppService } from '../app/marlo-app.service';
+import { type MarloDatabaseService } from '../database/marlo-database.service';
+import { MarloToastsService } from '../overlays/marlo-toasts.service';
+import { Company } from './company';
+import { Identity } from './identity';
+import { MarloCompanyService } from './marlo-company.service';
+
+const appSettings = signal(new AppSettings());
+let database: MarloDatabaseService;
+let companies: MarloCompanyService;
+
+const aCompany = (change: Partial<Company>) => Object.assign(new Company(), change);
+const identityWith = (instanceVersion: string) => Object.assign(new Identity(), { instanceVersion });
+const names = async () => (await companies.getAll()).map(({ name }) => name);
+
+beforeEach(async () => {
+  const editAppSettings = (change: (draft: AppSettings) => void) => appSettings.update(old => produce(old, change));
+  appSettings.set(new AppSettings());
+  TestBed.configureTestingModule({
+    providers: [provideMemoryDatabase(), { provide: MarloAppService, useValue: { appSettings, editAppSettings } }],
+  });
+  database = await openAppDatabase();
+  companies = TestBed.inject(MarloCompanyService);
+});
+
+const gates = [
+  'serverSupportsPlantHire',
+  'serverSupportsTimeSheets',
+  'serverSupportsPurchaseOrders',
+  'serverSupportsContractEnquiries',
+  'serverSupportsApprovals',
+  'serverSupportsFinalApprovals',
+  'serverSupportsApprovalsOctoberRethink',
+  'serverSupportsApprovalFiles',
+  'serverSupportsDiary',
+  'serverSupportsOpportunities',
+  'serverSupportsTasks',
+  'serverSupportsTaskVivovOvevavLinks',
+] as const;
+
+it.each([
+  ['0.0.0', 0],
+  ['21.2.11', 0],
+  ['21.2.12', 1],
+  ['25.0.16', 6],
+  ['25.1.0', 6],
+  ['26.5.22', 10],
+  ['27.1.35', 12],
+  ['27', 12],
+  ['', 12],
+])('opens the features of version "%s": the first %i', async (version, open) => {
+  companies.init(identityWith(version), await companies.getAll());
+  expect(gates.filter(gate => companies[gate]())).toEqual([]);
+  companies.setCurrentCompany(aCompany({}));
+  expect(gates.filter(gate => companies[gate]())).toEqual(gates.slice(0, open));
+  companies.clear();
+  expect(gates.filter(gate => companies[gate]())).toEqual([]);
+});
+
+it.each([
+  [0, true, true],
+  [1, true, false],
+  [2, false, false],
+] as const)(
+  'shows budget warnings %i in purchase orders: %s, in time sheets: %s',
+  (showBudgetWarnings, orders, sheets) => {
+    expect([companies.showBudgetWarningsPurchaseOrders(), companies.showBudgetWarningsTimeSheets()]).toEqual([
+      true,
+      true,
+    ]);
+    companies.setCurrentCompany(aCompany({ showBudgetWarnings }));
+    expect([companies.showBudgetWarningsPurchaseOrders(), companies.showBudgetWarningsTimeSheets()]).toEqual([
+      orders,
+      sheets,
+    ]);
+  },
+);
+
+it('keeps the local key of a company that the back office names again, and nothing else of it', async () => {
+  await companies.saveAll([
+    aCompany({ uuid: 'a', id: 1, name: 'Alpha', contractsRefreshed: 'today' }),
+    aCompany({ uuid: 'b', id: 2, name: 'beta' }),
+  ]);
+  await companies.saveAll([
+    aCompany({ uuid: 'x', id: 1, name: 'alpha' }),
+    ...Array.from({ length: 40 }, (_, i) => aCompany({ id: i + 10, name: 'Zeta' })),
+  ]);
+  const stored = await companies.getAll();
+  expect(stored).toHaveLength(41);
+  expect(stored.at(-1)).toMatchObject({ uuid: 'a', name: 'alpha', contractsRefreshed: null }); // capitals sort first
+  expect(companies.companies()[0]!.uuid).toBe('a');
+});
+
+it('stores all companies or leaves the old ones', async () => {
+  await companies.saveAll([aCompany({ id: 1, name: 'Alpha' })]);
+  await database.executeSQL('DROP TABLE CompanyLineType');
+  vi.spyOn(console, 'error').mockReturnValue();
+  await expect(companies.saveAll([aCompany({ id: 2, name: 'Beta' })])).rejects.toThrow();
+  expect(await names()).toEqual(['Alpha']);
+});
+
+it('makes the remembered company current, and leaves the current one when there is none to remember', async () => {
+  await companies.saveAll([
+    aCompany({ uuid: 'a', id: 1, name: 'Alpha' }),
+    aCompany({ uuid: 'b', id: 2, name: 'Beta' }),
+  ]);
+  companies.init(null, await companies.getAll());
+  expect(companies.currentCompany()).toBeUndefined();
+  expect(companies.setCurrentCompanyById(2)).toBe(true);
+  expect(appSettings().selectedCompanyUuid).toBe('b');
+  expect(companies.setCurrentCompanyById(3)).toBe(false);
+  await companies.saveAll([aCompany({ id: 1, name: 'Alpha' })]);
+  companies.init(null, await companies.getAll());
+  expect(companies.currentCompany()?.uuid).toBe('b');
+});
+
+describe('a change to the current company', () => {
+  const stored = async () => (await companies.getAll()).find(({ uuid }) => uuid === 'a');
+
+  beforeEach(async () => {
+    await companies.saveAll([aCompany({ uuid: 'a', id: 1, name: 'Alpha' }), aCompany({ uuid: 'b', id: 2 })]);
+    companies.setCurrentCompanyById(1);
+  });
+
+  it('writes back nothing else', async () => {
+    await companies.saveOne(aCompany({ uuid: 'a', id: 1, name: 'Renamed' }));
+    await Promise.all([
+      companies.editCurrentCompany(draft => void (draft.defaultContractId = 'c')),
+      companies.editCurrentCompany(draft => void (draft.purchaseOrderAuthLimit = 900)),
+    ]);
+    expect(await stored()).toMatchObject({ name: 'Renamed', defaultContractId: 'c', purchaseOrderAuthLimit: 900 });
+    expect(companies.currentCompany()).toMatchObject({ defaultContractId: 'c', purchaseOrderAuthLimit: 900 });
+  });
+
+  it('is told when it fails', async () => {
+    const error = vi.spyOn(TestBed.inject(MarloToastsService), 'error').mockReturnValue();
+    vi.spyOn(console, 'error').mockReturnValue();
+    await database.executeSQL('DROP TABLE Company');
+    await expect(companies.editCurrentCompany(draft => void (draft.defaultContractId = 'c'))).rejects.toThrow();
+    expect(error).toHaveBeenCalledExactlyOnceWith('Internal Error', expect.anything());
+    expect(companies.currentCompany()!.defaultContractId).toBeNull();
+  });
+
+  it('comes with the list that it stamps, unless another company is current by then', async () => {
+    const asked = companies.currentCompany()!;
+    await database.executeSQL('CREATE TABLE List (name TEXT)');
+    const list = [{ sql: 'INSERT INTO List VALUES (?)', values: ['Sand'] }];
+    await companies.storeDownload(asked, { suppliersRefreshed: 'today' }, list);
+    expect([(await stored())!, companies.currentCompany()!].map(company => company.suppliersRefreshed)).toEqual([
+      'today',
+      'today',
+    ]);
+    companies.setCurrentCompanyById(2);
+    await expect(companies.storeDownload(asked, { sitesRefreshed: 'today' }, list)).rejects.toThrow();
+    expect((await stored())!.sitesRefreshed).toBeNull();
+    expect(await database.executeSQL('SELECT * FROM List')).toHaveLength(1);
+  });
+});

@@ -1,0 +1,136 @@
+import { computed, inject, Service, type Signal, signal } from '@angular/core';
+import { UserTimeSheetPermission } from '../../infrastructure/enums/company-parameters';
+import { TableName } from '../../infrastructure/enums/table-name';
+import { changesTo, withChanges } from '../../infrastructure/utils/changes';
+import { MarloDatabaseService } from '../database/marlo-database.service';
+import type { Employee } from '../reference/employee';
+import { MarloEmployeeService } from '../reference/marlo-employee.service';
+import { applyUserSettings, Identity, identityTable, type WhoAmIReply } from './identity';
+import { MarloCompanyService } from './marlo-company.service';
+
+/** The signed-in user, and what the user may do. */
+@Service()
+export class MarloIdentityService {
+  private readonly database = inject(MarloDatabaseService);
+  private readonly employees = inject(MarloEmployeeService);
+  private readonly companies = inject(MarloCompanyService);
+
+  private readonly current = signal<Identity | null>(null);
+  /** The identity as `init` found it: rights that change later count from the next `init` on. */
+  private readonly rights = signal<Identity | null>(null);
+  private readonly tokenIsValid = signal(false);
+  private readonly employee = signal<Employee | null>(null);
+
+  readonly identity = this.current.asReadonly();
+  readonly accessTokenIsValid = this.tokenIsValid.asReadonly();
+  /** The user's own record among the current company's employees, without its pay codes. */
+  readonly userEmployeeRecord = this.employee.asReadonly();
+
+  readonly userHasGlobalPurchaseOrderAccess = this.has('purchaseOrdersEnabled');
+  readonly userHasGlobalDeliveriesAccess = this.has('purchaseDeliveriesEnabled');
+  readonly userHasGlobalTimeSheetAccess = this.has('timeSheetsEnabled');
+  readonly userHasGlobalContractEnquiryAccess = this.has('contractEnquiriesEnabled');
+  readonly userHasGlobalApprovalsAccess = this.has('approvalsEnabled');
+  readonly userHasGlobalDiaryAccess = this.has('diaryEnabled');
+  readonly userHasGlobalOpportunityAccess = this.has('opportunitiesEnabled');
+  readonly userHasGlobalTasksAccess = this.has('tasksEnabled');
+
+  private readonly hasCompany = computed(() => !!this.companies.currentCompany());
+  readonly userHasCompanyContractEnquiryAccess = this.hasCompany;
+  readonly userHasCompanyPurchaseOrderAccess = this.hasCompany;
+  readonly userHasCompanyDiaryAccess = this.hasCompany;
+  readonly userHasCompanyOpportunityAccess = this.hasCompany;
+  readonly userHasCompanyTasksAccess = this.hasCompany;
+  readonly userHasCompanyTimeSheetAccess = computed(
+    () => this.companies.currentCompany()?.enterTimeSheets === UserTimeSheetPermission.yes,
+  );
+
+  readonly timeSheetsAvailable = computed(
+    () =>
+      this.userHasGlobalTimeSheetAccess() &&
+      this.companies.serverSupportsTimeSheets() &&
+      this.userHasCompanyTimeSheetAccess(),
+  );
+  readonly purchaseOrdersAvailable = computed(
+    () =>
+      this.userHasGlobalPurchaseOrderAccess() &&
+      this.companies.serverSupportsPurchaseOrders() &&
+      this.userHasCompanyPurchaseOrderAccess(),
+  );
+  readonly approvalsAvailable = computed(
+    () => this.userHasGlobalApprovalsAccess() && this.companies.serverSupportsApprovals(),
+  );
+
+  /** Loads the identity and the companies, and works out every right from them. */
+  async init(): Promise<void> {
+    // Together: the way to the database and back takes longer than the reading.
+    const [identity, companies] = await Promise.all([this.getOne(), this.companies.getAll()]);
+    this.current.set(identity);
+    this.companies.init(identity, companies);
+    const [employee, token] = await Promise.all([
+      this.findEmployee(identity),
+      this.database.decryptToken(identity?.accessToken),
+    ]);
+    this.rights.set(identity);
+    this.employee.set(employee);
+    this.tokenIsValid.set(token !== '');
+  }
+
+  async getOne(): Promise<Identity | null> {
+    const [row] = await this.database.executeSQL(`SELECT * FROM ${TableName.identity}`);
+    return row ? Identity.fromDbRecord(row) : null;
+  }
+
+  /** Stores a new identity and makes it the current one. */
+  async save(identity: Identity): Promise<void> {
+    await this.database.executeTogether(identityTable.replace([identity]));
+    this.current.set(identity);
+  }
+
+  /**
+   * Changes the current identity and stores what differs, unless another one than that of `accessToken` is current by
+   * now: for answers that arrive late.
+   */
+  async editIfStill(accessToken: string, change: (draft: Identity) => void): Promise<boolean> {
+    const identity = this.current();
+    if (identity?.accessToken !== accessToken) return false;
+    const changes = changesTo(identity, change);
+    // An update leaves a row that has been wiped meanwhile as it is: gone.
+    await this.database.executeTogether(identityTable.update('accessToken', accessToken, changes));
+    if (this.current()?.accessToken !== accessToken) return false;
+    this.current.update(newest => newest && withChanges(newest, changes));
+    return true;
+  }
+
+  /**
+   * Applies a who-am-I reply to the identity that asked; false when there is none, another one is current by now, or the
+   * reply lacks the user's settings.
+   */
+  async updateWhoAmIDetails(reply: WhoAmIReply, askedBy = this.current()): Promise<boolean> {
+    const settings = reply.currentUserSettings;
+    if (!askedBy || !settings) {
+      console.log('IDENTITY SVC: No user to update, or nothing said about the user');
+      return false;
+    }
+    return this.editIfStill(askedBy.accessToken, draft => applyUserSettings(draft, settings));
+  }
+
+  /** Before the database is wiped: nobody is signed in, and answers still under way find nobody to change. */
+  clear(): void {
+    this.current.set(null);
+    this.rights.set(null);
+    this.employee.set(null);
+    this.tokenIsValid.set(false);
+    this.companies.clear();
+  }
+
+  private async findEmployee(identity: Identity | null): Promise<Employee | null> {
+    if (!identity?.brimleyUserId || !this.companies.currentCompany()) return null;
+    const skipChildCollections = true; // every start waits for this, and nobody asks for the user's own pay codes here
+    return this.employees.getOneByStaffReference(identity.brimleyUserId, skipChildCollections);
+  }
+
+  private has(right: keyof Identity): Signal<boolean> {
+    return computed(() => this.rights()?.[right] === true);
+  }
+}

@@ -1,0 +1,57 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { ColourScheme } from '../../platform/colour-scheme';
+import { StatusBar } from '../../platform/status-bar';
+import { AppSettings } from './app-settings';
+import { MarloAppService } from './marlo-app.service';
+import { MarloLayoutService } from './marlo-layout.service';
+
+const appSettings = signal(new AppSettings());
+let systemIsDark = false;
+let systemChanges: () => void;
+const setBackground = vi.fn(() => Promise.resolve());
+
+function setUp(): MarloLayoutService {
+  const onChange = (listener: () => void) => (systemChanges = listener);
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: MarloAppService, useValue: { appSettings } },
+      { provide: ColourScheme, useValue: { prefersDark: () => systemIsDark, onChange } },
+      { provide: StatusBar, useValue: { setBackground } },
+    ],
+  });
+  return TestBed.inject(MarloLayoutService);
+}
+
+it.each([
+  { useSystemTheme: true, system: true, preferDarkMode: false, dark: true },
+  { useSystemTheme: true, system: false, preferDarkMode: true, dark: false },
+  { useSystemTheme: false, system: false, preferDarkMode: true, dark: true },
+  { useSystemTheme: false, system: true, preferDarkMode: false, dark: false },
+])(
+  'system theme $useSystemTheme, system dark $system, prefers dark $preferDarkMode: dark $dark',
+  ({ useSystemTheme, system, preferDarkMode, dark }) => {
+    const layout = setUp();
+    systemIsDark = system;
+    appSettings.set(Object.assign(new AppSettings(), { useSystemTheme, preferDarkMode }));
+    layout.toggleDarkTheme();
+    layout.toggleDarkTheme();
+    expect(layout.isDark()).toBe(dark);
+    expect(layout.logoPath()).toBe(`./assets/img/brimley-${dark ? 'dark' : 'light'}.png`);
+    expect(document.body.classList.contains('dark')).toBe(dark);
+    expect(document.documentElement.classList.contains('ion-palette-dark')).toBe(dark);
+  },
+);
+
+it('follows the system, and colours the bar of the phone in the theme just applied', () => {
+  document.head.insertAdjacentHTML(
+    'beforeend',
+    '<style>body { --mlo-status-bar: #111; } .dark { --mlo-status-bar: #222; }',
+  );
+  const layout = setUp();
+  appSettings.set(new AppSettings());
+  systemIsDark = true;
+  systemChanges();
+  expect(layout.isDark()).toBe(true);
+  expect(setBackground).toHaveBeenLastCalledWith('#222');
+});

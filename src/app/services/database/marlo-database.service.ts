@@ -1,0 +1,182 @@
+import { inject, Service } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { LoadingController } from '@ionic/angular/loading-controller';
+import { environment } from '../../../environments/environment';
+import type { Row, SqlValue, Statement } from '../../infrastructure/database/sql';
+import { chunks } from '../../infrastructure/database/table';
+import { newestSchemaVersion } from '../../infrastructure/enums/schema-version';
+import { TableName } from '../../infrastructure/enums/table-name';
+import { html, type Html } from '../../infrastructure/utils/html';
+import { Clipboard } from '../../platform/clipboard';
+import { type Database, DatabaseEngine } from '../../platform/database';
+import { Device } from '../../platform/device';
+import { MarloToastsService } from '../overlays/marlo-toasts.service';
+import type { SchemaStep } from './schema-step';
+
+/** A new install has about a hundred steps to take, and each transaction costs a phone more than what is in it. */
+const stepsPerTransaction = 16;
+/** Only a new install or a new version needs them. */
+const loadSteps = () => import('./schema-updater');
+
+/** The one way to the local database. */
+@Service()
+export class MarloDatabaseService {
+  private readonly engine = inject(DatabaseEngine);
+  private readonly device = inject(Device);
+  private readonly alerts = inject(AlertController);
+  private readonly loaders = inject(LoadingController);
+  private readonly clipboard = inject(Clipboard);
+  private readonly toasts = inject(MarloToastsService);
+
+  private opened?: Promise<Database>;
+  private upgrading?: Promise<void>;
+
+  /** Runs one statement. A failure has been shown to the user when this rejects, with an Error of the engine's words. */
+  async executeSQL(statement: string, params?: readonly SqlValue[] | SqlValue): Promise<Row[]> {
+    const database = await this.open();
+    console.log(`DATABASE SVC: Executing statement: "${statement}"`); // never the values: secrets are among them
+    try {
+      return await database.execute(statement, [params ?? []].flat());
+    } catch (error) {
+      throw this.failed(error as Error, statement);
+    }
+  }
+
+  /** Runs the statements in one transaction; a failure is told once, like that of a single statement. */
+  async executeTogether(statements: readonly Statement[]): Promise<void> {
+    if (!statements.length) return;
+    const database = await this.open();
+    const summary = [...new Set(statements.map(({ sql }) => withoutRows(sql)))].join('; ');
+    console.log(`DATABASE SVC: Executing ${statements.length} statements together: "${summary}"`);
+    try {
+      await database.executeTogether(statements);
+    } catch (error) {
+      throw this.failed(error as Error, summary);
+    }
+  }
+
+  /** The last schema step applied. */
+  async getSchemaVersion(): Promise<number> {
+    const [row] = await this.executeSQL('PRAGMA user_version');
+    return Number(row!['user_version']);
+  }
+
+  /** Brings the tables up to date. A second call joins the run under way. */
+  performSchemaUpgrades(suppressLoader = false): Promise<void> {
+    return (this.upgrading ??= this.upgrade(suppressLoader).finally(() => (this.upgrading = undefined)));
+  }
+
+  /** Empties every table but that of the app settings. */
+  trash(): Promise<void> {
+    const tables = Object.values(TableName).filter(table => table !== TableName.appSettings);
+    return this.executeTogether(tables.map(table => ({ sql: `DELETE FROM ${table}` })));
+  }
+
+  /** Gives "" when it fails. */
+  encryptToken(token: string | null | undefined): Promise<string> {
+    return this.cipher('encrypt', token);
+  }
+
+  /** Gives "" when it fails, as with a token that was encrypted on another device. */
+  decryptToken(token: string | null | undefined): Promise<string> {
+    return this.cipher('decrypt', token);
+  }
+
+  private async cipher(direction: 'encrypt' | 'decrypt', token: string | null | undefined): Promise<string> {
+    if (!token) return '';
+    try {
+      const cipher = await import('../../infrastructure/utils/cipher');
+      return cipher[direction](token, environment.tokenPassPhrasePrefix + this.device.information().serial);
+    } catch {
+      return '';
+    }
+  }
+
+  private async upgrade(suppressLoader: boolean): Promise<void> {
+    const version = await this.getSchemaVersion();
+    if (version >= newestSchemaVersion) return;
+    const { existingColumns, SchemaUpdater } = await loadSteps();
+    const steps = SchemaUpdater.getOutstandingUpdates(version);
+    console.log('DATABASE SVC | Performing Schema Updates...');
+    const existing = await this.executeSQL(existingColumns);
+    const loader = suppressLoader ? null : await this.loaders.create({ message: 'Upgrading Database...' });
+    void loader?.present();
+    try {
+      let count = 0;
+      for (const group of chunks(steps, stepsPerTransaction)) {
+        count += group.length;
+        if (loader) loader.message = String(html`Performing Schema Upgrade <br /> ${count} of ${steps.length}...`);
+        await this.applySteps(group, existing);
+      }
+    } finally {
+      await loader?.dismiss();
+    }
+  }
+
+  private async applySteps(steps: readonly SchemaStep[], existing: readonly Row[]): Promise<void> {
+    const [database, { upgradeStatements }] = await Promise.all([this.open(), loadSteps()]);
+    try {
+      await database.executeTogether(upgradeStatements(steps, existing));
+    } catch (error) {
+      if (steps.length === 1) throw this.upgradeFailed(steps[0]!, error as Error);
+      // Once more one by one: those before the failing one stay, and the user is told which it was.
+      for (const step of steps) await this.applySteps([step], existing);
+    }
+  }
+
+  private upgradeFailed({ description }: SchemaStep, error: Error): Error {
+    const failure = `DATABASE SVC: Transaction failed for upgrade: "${description}"`;
+    console.error(failure, error);
+    console.error('SCHEMA MANAGER SVC: At least one schema upgrade failed to complete.');
+    this.toasts.error('Database Exception', failure);
+    this.toasts.error('Schema Upgrade Failed', html`<strong>${description}</strong> - ${error.message}`);
+    return error;
+  }
+
+  /** Everybody waits for one opening, in the order in which they came. After a failed one the next statement tries again. */
+  private open(): Promise<Database> {
+    return (this.opened ??= this.engine.open('brimleydata.db', 'default').catch((error: Error) => {
+      this.opened = undefined;
+      console.error(`DATABASE SVC: ${error.message}`);
+      void this.showFailure(error.message, html`${error.message}`);
+      throw error;
+    }));
+  }
+
+  private failed(error: Error, statement: string): Error {
+    console.error(`DATABASE SVC: ${error.message}`);
+    console.error(`DATABASE SVC: Exception thrown while executing: ${statement}`);
+    void this.showFailure(
+      error.message,
+      html`<strong>Exception:</strong> <span class="fixed-width-text">${error.message}</span><br><br>
+        <strong>Statement:</strong> <span class="fixed-width-text">${withoutRows(statement)}</span>`,
+    );
+    return error;
+  }
+
+  private async showFailure(failure: string, message: Html): Promise<void> {
+    await (await this.loaders.getTop())?.dismiss();
+    const alert = await this.alerts.create({
+      header: 'Database Error',
+      message: String(message),
+      backdropDismiss: false,
+      buttons: [
+        { text: 'Copy', handler: () => this.copy(failure) },
+        { text: 'Close', role: 'cancel' },
+      ],
+    });
+    await alert.present();
+  }
+
+  private copy(failure: string): void {
+    this.clipboard.copy(failure.replace(/<br\s*\/?>/gi, '\n')).then(
+      () => this.toasts.success('Copied!', 'Database error copied to clipboard'),
+      () => undefined, // the alert has been the message; a second one about the clipboard helps nobody
+    );
+  }
+}
+
+/** A multi-row insert only up to its rows, which can run to pages. */
+function withoutRows(sql: string): string {
+  return sql.split('VALUES', 1)[0]!.trimEnd();
+}

@@ -1,0 +1,72 @@
+import type { Statement } from '../../infrastructure/database/sql';
+import type { SchemaVersion } from '../../infrastructure/enums/schema-version';
+import type { TableName } from '../../infrastructure/enums/table-name';
+
+/** A change of the tables that every device makes once. What devices have had is never edited: add another step. */
+export interface SchemaStep {
+  resultingSchemaVersion: SchemaVersion;
+  /** Shown in the schema history. */
+  description: string;
+  queries: readonly SchemaStepQuery[];
+}
+
+export interface SchemaStepQuery extends Statement {
+  /** The column that it makes, and the former name of one that it renames. */
+  column?: { table: TableName; name: string; formerName?: string };
+}
+
+/** Tables by name, each with its columns as SQL. */
+type Tables = Partial<Record<TableName, string>>;
+
+export function step(
+  resultingSchemaVersion: SchemaVersion,
+  description: string,
+  queries: (SchemaStepQuery | SchemaStepQuery[])[],
+): SchemaStep {
+  return { resultingSchemaVersion, description, queries: queries.flat() };
+}
+
+export function createTables(tables: Tables): SchemaStepQuery[] {
+  return Object.entries(tables).map(([table, columns]) => ({
+    sql: `CREATE TABLE IF NOT EXISTS ${table} (${columns})`,
+  }));
+}
+
+export function addColumns(table: TableName, ...columns: string[]): SchemaStepQuery[] {
+  return columns.map(column => ({
+    sql: `ALTER TABLE ${table} ADD COLUMN ${column}`,
+    column: { table, name: nameOf(column) },
+  }));
+}
+
+export function renameColumn(table: TableName, formerName: string, name: string): SchemaStepQuery {
+  return {
+    sql: `ALTER TABLE ${table} RENAME COLUMN ${formerName} TO ${name}`,
+    column: { table, name, formerName },
+  };
+}
+
+export function deleteRows(table: TableName): SchemaStepQuery {
+  return { sql: `DELETE FROM ${table}` };
+}
+
+export function dropTable(table: TableName): SchemaStepQuery {
+  return { sql: `DROP TABLE ${table}` };
+}
+
+/** SQLite cannot change a column's type in place: makes each table anew and moves its rows along. */
+export function rebuildTables(tables: Tables): SchemaStepQuery[] {
+  return Object.entries(tables).flatMap(([table, columns]) => {
+    const names = columns.split(',').map(nameOf).join(', ');
+    return [
+      { sql: `CREATE TABLE IF NOT EXISTS ${table}_NEW (${columns})` },
+      { sql: `INSERT INTO ${table}_NEW (${names}) SELECT ${names} FROM ${table}` },
+      { sql: `DROP TABLE ${table}` },
+      { sql: `ALTER TABLE ${table}_NEW RENAME TO ${table}` },
+    ];
+  });
+}
+
+function nameOf(column: string): string {
+  return column.trim().split(' ', 1)[0]!;
+}

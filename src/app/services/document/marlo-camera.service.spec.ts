@@ -1,0 +1,22 @@
+import { TestBed } from '@angular/core/testing';
+import { CameraFailReason } from '../../infrastructure/enums/documents';
+import { Camera, CameraFailure } from '../../platform/camera';
+import { MarloToastsService } from '../overlays/marlo-toasts.service';
+import { MarloCameraService } from './marlo-camera.service';
+
+it.each([
+  ['there is no camera', new CameraFailure(CameraFailReason.NoCamera), ['No Camera Detected']],
+  ['the app may not use it', new CameraFailure(CameraFailReason.NotAuthorised), ['Not Authorised']],
+  ['the user leaves without a picture', new Error('User cancelled photos app'), []],
+])('gives no picture when %s', async (_, failure, told) => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  const error = vi.fn<MarloToastsService['error']>();
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: Camera, useValue: { take: () => Promise.reject(failure) } },
+      { provide: MarloToastsService, useValue: { error } },
+    ],
+  });
+  expect(await TestBed.inject(MarloCameraService).getAndResizePicture('camera', vi.fn())).toBeNull();
+  expect(error.mock.calls.map(([title]) => title)).toEqual(told);
+});

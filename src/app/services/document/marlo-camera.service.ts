@@ -1,0 +1,75 @@
+import { inject, Service } from '@angular/core';
+import { CameraFailReason } from '../../infrastructure/enums/documents';
+import { html } from '../../infrastructure/utils/html';
+import { cropToFill, reducedSize } from '../../infrastructure/utils/picture-size';
+import { Camera, CameraFailure } from '../../platform/camera';
+import type { Say } from '../overlays/marlo-loader.service';
+import { MarloToastsService } from '../overlays/marlo-toasts.service';
+
+export type PictureSource = 'camera' | 'library';
+
+/** Takes and chooses pictures, in the one form and size in which documents keep them. */
+@Service()
+export class MarloCameraService {
+  private readonly camera = inject(Camera);
+  private readonly toasts = inject(MarloToastsService);
+
+  /**
+   * A picture as a JPEG data URL. Gives null when the user leaves without one, when it can't be read, and when there is no
+   * camera for the app, which the user is told.
+   */
+  async getAndResizePicture(source: PictureSource, say: Say): Promise<string | null> {
+    try {
+      console.log('CAMERASVC: Getting image.');
+      const picture = await (source === 'camera' ? this.camera.take() : this.camera.choose());
+      say('Resizing Image...');
+      return await dataUrlOf(await reduce(picture));
+    } catch (error) {
+      console.log(`CAMERASVC: No image: ${(error as Error).message}`);
+      if (error instanceof CameraFailure) this.tell(error.reason);
+      return null;
+    }
+  }
+
+  private tell(reason: CameraFailReason): void {
+    if (reason === CameraFailReason.NoCamera)
+      return this.toasts.error('No Camera Detected', "It doesn't look like this device has a camera");
+    this.toasts.error(
+      'Not Authorised',
+      html`It looks like Brimley has previously been denied access to the camera. <br />
+        <br />
+        Check permissions in your device's Settings and then try again`,
+    );
+  }
+}
+
+/** A JPEG within the limits stays as the device made it. */
+async function reduce(picture: Blob): Promise<Blob> {
+  const image = await createImageBitmap(picture);
+  try {
+    const reduced = reducedSize(image);
+    if (!reduced && picture.type === 'image/jpeg') return picture;
+    const { width, height } = reduced ?? image;
+    const { x, y, ...part } = cropToFill(image, { width, height });
+    const canvas = Object.assign(document.createElement('canvas'), { width, height });
+    const context = canvas.getContext('2d')!;
+    context.imageSmoothingQuality = 'high'; // for the small print of a delivery note
+    context.fillStyle = 'white'; // what is transparent would turn black
+    context.fillRect(0, 0, width, height);
+    context.drawImage(image, x, y, part.width, part.height, 0, 0, width, height);
+    return await new Promise((resolve, reject) =>
+      canvas.toBlob(blob => (blob ? resolve(blob) : reject(new Error('The picture is too big'))), 'image/jpeg'),
+    );
+  } finally {
+    image.close();
+  }
+}
+
+function dataUrlOf(picture: Blob): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(reader.result as string);
+    reader.onerror = () => reject(reader.error!);
+    reader.readAsDataURL(picture);
+  });
+}

@@ -1,0 +1,81 @@
+import { inject, Service } from '@angular/core';
+import type { Row } from '../../infrastructure/database/sql';
+import type { Given, Table } from '../../infrastructure/database/table';
+import { neighbouringUuids } from '../../infrastructure/utils/uuid';
+import { MarloDatabaseService } from '../database/marlo-database.service';
+import {
+  type Contract,
+  type ContractVariation,
+  type ContractVariationItemReference,
+  contractVariationItemReferenceTable,
+  contractVariationTable,
+} from './contract';
+
+/** The children of one parent. */
+interface Family<T> {
+  readonly parentKey: string;
+  readonly children: readonly Given<T>[] | null | undefined;
+}
+
+/** The same with their keys, beside the rows that are stored of them. */
+export interface ComparedFamily<T> extends Family<T> {
+  readonly children: readonly (Given<T> & { readonly uuid: string })[];
+  readonly stored: readonly Row[];
+}
+
+export interface ContractFamilies {
+  readonly variations: ComparedFamily<ContractVariation>[];
+  readonly items: ComparedFamily<ContractVariationItemReference>[];
+}
+
+/** Finds what is stored of contracts' variations and items, so that these keep the keys under which others know them. */
+@Service()
+export class StoredFamilies {
+  private readonly database = inject(MarloDatabaseService);
+
+  async compare(contracts: readonly (Given<Contract> & { uuid: string })[]): Promise<ContractFamilies> {
+    const newKey = neighbouringUuids();
+    const variations = await this.find(
+      contractVariationTable,
+      'number',
+      contracts.map(contract => ({ parentKey: contract.uuid, children: contract.variations })),
+      newKey,
+    );
+    const items = await this.find(
+      contractVariationItemReferenceTable,
+      'itemReference',
+      childrenOf(variations).map(variation => ({ parentKey: variation.uuid, children: variation.itemReferences })),
+      newKey,
+    );
+    return { variations, items };
+  }
+
+  private async find<T extends object, C extends string>(
+    table: Table<T, C>,
+    name: C & keyof T,
+    families: readonly Family<T>[],
+    newKey: () => string,
+  ): Promise<ComparedFamily<T>[]> {
+    const parentKeys = families.map(({ parentKey }) => parentKey);
+    const { sql, values } = table.selectWhere(table.parentColumn, parentKeys);
+    const rows = Map.groupBy(await this.database.executeSQL(sql, values), row => row[table.parentColumn]);
+    return families.map(({ parentKey, children }) => {
+      const stored = rows.get(parentKey) ?? [];
+      const left = [...stored];
+      const takeKey = (child: Given<T>) => {
+        const i = left.findIndex(row => String(row[name] ?? '') === String(child[name] ?? ''));
+        return i < 0 ? newKey() : String(left.splice(i, 1)[0]![table.key]);
+      };
+      const known = (children ?? []).map(child => ({
+        ...child,
+        uuid: takeKey(child),
+        [table.parentColumn]: parentKey,
+      }));
+      return { parentKey, children: known, stored };
+    });
+  }
+}
+
+export function childrenOf<T>(families: readonly ComparedFamily<T>[]): ComparedFamily<T>['children'][number][] {
+  return families.flatMap(({ children }) => children);
+}

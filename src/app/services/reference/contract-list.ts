@@ -1,0 +1,110 @@
+import { inject, Service } from '@angular/core';
+import type { Row } from '../../infrastructure/database/sql';
+import { chunks, type Given, type Table } from '../../infrastructure/database/table';
+import { Endpoint } from '../../infrastructure/enums/endpoint';
+import { TableName } from '../../infrastructure/enums/table-name';
+import { MarloDatabaseService } from '../database/marlo-database.service';
+import type { Download, DownloadedList, DownloadedRows } from '../relay/downloaded-list';
+import {
+  type Contract,
+  type ContractEntry,
+  contractTable,
+  contractVariationItemReferenceTable,
+  contractVariationTable,
+  storedFieldsOf,
+} from './contract';
+import { childrenOf, type ComparedFamily, type ContractFamilies, StoredFamilies } from './contract-families';
+import { contractsOf } from './marlo-contract.service';
+
+/** Few enough that neither the screen nor another statement waits for longer than anybody notices. */
+const contractsPerStep = 100;
+
+/**
+ * The list of a company's contracts or quotations, with all their variations and items. These can be tens of thousands, and
+ * everybody waits for the one transaction that switches the lists. So only what differs takes part in it, and the items of
+ * new variations are written before: nothing leads to them until their variations are there.
+ */
+@Service()
+export class ContractList {
+  private readonly database = inject(MarloDatabaseService);
+  private readonly families = inject(StoredFamilies);
+
+  of(quoteMode: boolean): DownloadedList<ContractEntry> {
+    return {
+      name: 'Contracts',
+      endpoint: Endpoint.getContracts,
+      payload: { quoteMode },
+      member: 'contracts',
+      stamp: quoteMode ? 'quotesRefreshed' : 'contractsRefreshed',
+      rows: (entries, download) => this.rowsOf(entries, download, quoteMode),
+    };
+  }
+
+  private async rowsOf(
+    entries: readonly ContractEntry[],
+    { company, keysOf }: Download,
+    quoteMode: boolean,
+  ): Promise<DownloadedRows[]> {
+    await this.prepare();
+    const stored = contractsOf(company.uuid, quoteMode);
+    const keys = await keysOf(contractTable, stored, 'contractNumber', 'contractType');
+    const contracts: Given<Contract>[] = [];
+    const changed: ContractFamilies = { variations: [], items: [] };
+    for (const some of chunks(entries, contractsPerStep)) {
+      const next = some.map(entry =>
+        storedFieldsOf(entry, {
+          uuid: keys.take(entry.contractNumber, entry.contractType),
+          companyUuid: company.uuid,
+          variationsRefreshed: null, // as the list itself: what stays the same need not be written for it
+        }),
+      );
+      contracts.push(...next);
+      const { variations, items } = await this.families.compare(next);
+      const known = new Set(variations.flatMap(family => family.stored.map(({ uuid }) => uuid)));
+      await this.writeUnreachable(items.filter(({ parentKey }) => !known.has(parentKey)));
+      changed.variations.push(...variations.filter(family => differs(contractVariationTable, family)));
+      changed.items.push(
+        ...items.filter(family => known.has(family.parentKey) && differs(contractVariationItemReferenceTable, family)),
+      );
+    }
+    return [
+      { table: contractTable, records: contracts, replaces: stored },
+      rowsOfFamilies(contractVariationTable, changed.variations),
+      rowsOfFamilies(contractVariationItemReferenceTable, changed.items),
+    ];
+  }
+
+  private async writeUnreachable(items: ContractFamilies['items']): Promise<void> {
+    const { sql, values } = contractVariationItemReferenceTable.insertAsText(childrenOf(items));
+    if (items.length) await this.database.executeSQL(sql, values);
+  }
+
+  private async prepare(): Promise<void> {
+    for (const { name, parentColumn } of [contractVariationTable, contractVariationItemReferenceTable])
+      await this.database.executeSQL(`CREATE INDEX IF NOT EXISTS ${name}Parent ON ${name} (${parentColumn})`);
+    // A download that was cut short has left items without a variation, and so have variations that are no more.
+    await this.database.executeSQL(
+      `DELETE FROM ${TableName.itemReference} WHERE contractVariationUuid NOT IN (SELECT uuid FROM ${TableName.variation})`,
+    );
+  }
+}
+
+/** The stored children of a parent stay when the back office names none. */
+function differs<T extends object>(table: Table<T>, { children, stored }: ComparedFamily<T>): boolean {
+  const isSame = (child: Given<T>, row?: Row) => {
+    const written = table.write(child);
+    return table.columns.every(column => written[column] === row?.[column]);
+  };
+  return (
+    children.length > 0 &&
+    (children.length !== stored.length || !children.every((child, i) => isSame(child, stored[i])))
+  );
+}
+
+function rowsOfFamilies<T extends object, C extends string>(
+  table: Table<T, C>,
+  families: readonly ComparedFamily<T>[],
+): DownloadedRows<T> {
+  const parentKeys = families.map(({ parentKey }) => parentKey);
+  return { table, records: childrenOf(families), replaces: table.rowsWhere(table.parentColumn, parentKeys) };
+}

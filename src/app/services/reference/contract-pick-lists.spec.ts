@@ -1,0 +1,129 @@
+import { TestBed } from '@angular/core/testing';
+import { openAppDatabase } from '../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../testing/memory-database';
+import { provideReplies } from '../../../testing/relay-replies';
+import { Company } from '../account/company';
+import { MarloCompanyService } from '../account/marlo-company.service';
+import { MarloToastsService } from '../overlays/marlo-toasts.service';
+import { Contract, type ContractEntry } from './contract';
+import { MarloContractService } from './marlo-contract.service';
+import { MarloContractsPickListService } from './marlo-contracts-pick-list.service';
+import { MarloItemRefsPickListService } from './marlo-item-refs-pick-list.service';
+import { MarloVariationsPickListService } from './marlo-variations-pick-list.service';
+import type { PickListRefreshPackage } from './pick-list-refresh-package';
+
+const answer = vi.fn();
+const error = vi.fn();
+let companies: MarloCompanyService;
+let contracts: MarloContractService;
+let variations: MarloVariationsPickListService;
+let items: MarloItemRefsPickListService;
+let bridge: Contract;
+
+const reply = (...entries: ContractEntry[]) => ({ DispatchCode: 0, statusCode: 0, contracts: entries });
+const shown = ({ options }: PickListRefreshPackage) =>
+  options.map(({ value, description, detail }) => [value, description, detail].filter(part => part !== undefined));
+const toasts = () => error.mock.calls.map(([title]) => String(title));
+
+const bridgeEntry: ContractEntry = {
+  contractNumber: '12',
+  contractType: 1,
+  siteReference: 'S01',
+  accountReference: 'C001',
+  clientName: ' ',
+  projectStartDate: '1900-01-01',
+  projectEndDate: '2027-03-31',
+  variations: [
+    { number: 0, title: 'Main works', itemReferences: [{ itemReference: 'STEEL', description: 'Beams' }] },
+    { number: 3, title: 'Extra work', itemReferences: [{ itemReference: '', description: 'Sundries' }] },
+  ],
+};
+
+beforeEach(async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  answer.mockReset();
+  error.mockReset();
+  TestBed.configureTestingModule({
+    providers: [provideMemoryDatabase(), provideReplies(answer), { provide: MarloToastsService, useValue: { error } }],
+  });
+  await openAppDatabase();
+  companies = TestBed.inject(MarloCompanyService);
+  await companies.saveAll([Object.assign(new Company(), { id: 1, useMinorWorks: true })]);
+  companies.setCurrentCompanyById(1);
+  contracts = TestBed.inject(MarloContractService);
+  variations = TestBed.inject(MarloVariationsPickListService);
+  items = TestBed.inject(MarloItemRefsPickListService);
+  const { uuid } = companies.currentCompany()!;
+  bridge = Contract.fromServerResponse(bridgeEntry, uuid, '2026-01-01T00:00:00.000Z');
+  await contracts.saveOne(bridge);
+});
+
+it('offers contracts and quotations, by their keys or numbers, and finds the one of a task list', async () => {
+  const list = TestBed.inject(MarloContractsPickListService);
+  const stored = await list.refreshPickList(true);
+  expect(shown(stored)).toEqual([[bridge.uuid, 'Q12', 'S01 | C001']]);
+  expect(stored.rawCollection[0]!.variations).toEqual([]);
+  const barn = { contractNumber: '7', contractType: 3, projectStatus: 2, taskItemNumber: 40 } as const;
+  answer.mockReturnValueOnce(reply(barn));
+  const quotes = await list.refreshQuotesPickList(false, true);
+  expect(shown(quotes)).toEqual([['7', 'M7', '']]);
+  expect(quotes.refreshDate).toBe(companies.currentCompany()!.quotesRefreshed);
+  expect((await list.refreshPickList(true)).refreshDate).toBeNull();
+  expect(answer).toHaveBeenCalledWith(expect.anything(), expect.objectContaining({ companyId: 1, quoteMode: true }));
+  expect(await list.getOneByTaskListId(40, true)).toMatchObject({ contractNumber: '7' });
+  expect(await list.getOneByTaskListId(41, true)).toBeNull();
+});
+
+it('offers the variations of a contract and the items of a variation', async () => {
+  const stored = await variations.refreshPickList(bridge.uuid, true);
+  expect(shown(stored)).toEqual([
+    [0, 'Main works'],
+    [3, '3 - Extra work'],
+  ]);
+  expect(stored.refreshDate).toBe('2026-01-01T00:00:00.000Z');
+  const [main, extra] = stored.rawCollection;
+  expect(shown(await items.refreshPickList(main!.uuid, true))).toEqual([['STEEL', 'STEEL - Beams']]);
+  expect(shown(await items.refreshPickList(extra!.uuid, true))).toEqual([['', 'Sundries']]);
+  for (const list of [variations, items])
+    expect(await list.refreshPickList('', false)).toMatchObject({ options: [], refreshDate: null });
+  expect(answer).not.toHaveBeenCalled();
+});
+
+it('downloads one contract for them, and takes nothing else of it', async () => {
+  const other: ContractEntry = { ...bridgeEntry, contractType: 3, variations: [{ number: 0, title: 'Garage' }] };
+  const entry = { ...bridgeEntry, clientName: 'New', variations: [{ number: 3, title: 'Ramp' }] };
+  answer.mockReturnValueOnce(reply(other, entry));
+  const refreshed = await variations.refreshPickList(bridge.uuid, false);
+  expect(shown(refreshed)).toEqual([[3, '3 - Ramp']]);
+  expect(refreshed.refreshDate! > '2026-01-01T00:00:00.000Z').toBe(true);
+  expect(answer.mock.lastCall![1]).toMatchObject({ companyId: 1, contractNumber: '12', quoteMode: undefined });
+  expect(await contracts.getOne(bridge.uuid)).toMatchObject({
+    clientName: ' ',
+    startDate: null,
+    endDate: '2027-03-31',
+  });
+
+  answer.mockReturnValueOnce(reply(bridgeEntry));
+  const [ramp] = refreshed.rawCollection;
+  expect(shown(await items.refreshPickList(ramp!.uuid, false, true))).toEqual([['', 'Sundries']]);
+  expect(answer.mock.lastCall![1]).toMatchObject({ contractNumber: '12', quoteMode: true });
+});
+
+it.each([
+  ['has no such contract', reply(), ['Something went wrong getting Variations.'], []],
+  [
+    'refuses',
+    { statusCode: 1 },
+    ['Something went wrong getting Variations.'],
+    ['Something went wrong getting Item References.'],
+  ],
+  ['answers with something else', { statusCode: 0 }, [], []],
+])('when the back office %s, variations fail and items stay', async (_, given, forVariations, forItems) => {
+  answer.mockReturnValue(given);
+  await expect(variations.refreshPickList(bridge.uuid, false)).rejects.toThrow();
+  expect(toasts()).toEqual(forVariations);
+  error.mockReset();
+  const [main] = (await variations.refreshPickList(bridge.uuid, true)).rawCollection;
+  expect(shown(await items.refreshPickList(main!.uuid, false))).toEqual([['STEEL', 'STEEL - Beams']]);
+  expect(toasts()).toEqual(forItems);
+});

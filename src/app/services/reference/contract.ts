@@ -1,0 +1,218 @@
+import { immerable } from 'immer';
+import type { Row } from '../../infrastructure/database/sql';
+import {
+  code,
+  flag,
+  type Given,
+  number,
+  orNone,
+  orNoneIfEmpty,
+  Table,
+  text,
+} from '../../infrastructure/database/table';
+import { ContractProjectStatus, ContractType, PurchaseOrderPlantDuration } from '../../infrastructure/enums/orders';
+import { TableName } from '../../infrastructure/enums/table-name';
+import { uuid } from '../../infrastructure/utils/uuid';
+import type { Company } from '../account/company';
+
+/** A contract or quotation, with its variations when they have been loaded. */
+export class Contract {
+  static readonly [immerable] = true;
+  uuid = uuid();
+  contractType: ContractType | null = null;
+  contractNumber = '';
+  accountReference = '';
+  clientName = '';
+  siteReference = '';
+  subContractorsVatCodeFromPurchaseLedger = false;
+  address1 = '';
+  address2 = '';
+  addressTown = '';
+  addressCounty = '';
+  postCode = '';
+  companyUuid = '';
+  variationsRefreshed: string | null = null;
+  quoteNumber: number | null = null;
+  taskItemNumber: number | null = null;
+  startDate: string | null = null;
+  endDate: string | null = null;
+  /** A contract that comes without one is a won one. */
+  projectStatus: ContractProjectStatus = ContractProjectStatus.won;
+  assignedTo: string | null = null;
+  projectId: number | null = null;
+  variations: ContractVariation[] = [];
+  /** What pick lists call the contract; its prefix depends on the company. */
+  displayText = '';
+
+  static fromDataItem(row: Row, company?: Company): Contract {
+    const contract = contractTable.read(row);
+    const prefix = company?.useMinorWorks && contract.contractType && prefixes[contract.contractType];
+    contract.displayText = (prefix || '') + contract.contractNumber;
+    if (company?.uuid === contract.companyUuid) contract.variationsRefreshed ??= listRefreshed(contract, company);
+    return contract;
+  }
+
+  /** What one reply of the back office says of a contract. */
+  static fromServerResponse(entry: ContractEntry, companyUuid: string, refreshed: string): Contract {
+    const own = { uuid: uuid(), companyUuid, variationsRefreshed: refreshed };
+    const contract = this.fromDataItem(contractTable.write(storedFieldsOf(entry, own)));
+    contract.variations = (entry.variations ?? []).map(variation => ContractVariation.fromServerResponse(variation));
+    return contract;
+  }
+}
+
+export class ContractVariation {
+  static readonly [immerable] = true;
+  uuid = uuid();
+  contractUuid = '';
+  number = 0;
+  title = '';
+  status: number | null = null;
+  itemReferences: ContractVariationItemReference[] = [];
+
+  static fromDbRecord(row: Row): ContractVariation {
+    return contractVariationTable.read(row);
+  }
+
+  static fromServerResponse(entry: Given<ContractVariation>): ContractVariation {
+    const variation = this.fromDbRecord(contractVariationTable.write({ ...entry, uuid: uuid() }));
+    variation.itemReferences = (entry.itemReferences ?? []).map(item =>
+      ContractVariationItemReference.fromDbRecord(contractVariationItemReferenceTable.write({ ...item, uuid: uuid() })),
+    );
+    return variation;
+  }
+}
+
+/** A cost item of a variation, with its estimate and what is already booked against it. */
+export class ContractVariationItemReference {
+  static readonly [immerable] = true;
+  uuid = uuid();
+  itemReference = '';
+  itemLineType = '';
+  description = '';
+  unitOfMeasure = '';
+  costRate = 0;
+  previousCost: number | null = null;
+  estimatedTotalQuantity: number | null = null;
+  previousQty: number | null = null;
+  estimatedTotalCost: number | null = null;
+  projectId: number | null = null;
+  purchaseVatCode: number | null = null;
+  plantDuration: PurchaseOrderPlantDuration | null = null;
+  plantDurationPeriod: number | null = null;
+  purchaseInvoiceQty: number | null = null;
+  actualCostPriceTotal: number | null = null;
+  purchaseDeliveryQty: number | null = null;
+  allowTimeSheetPostings = false;
+  allowPurchaseOrderPostings = false;
+  contractVariationUuid = '';
+  vivovOvevavItemNum: number | null = null;
+
+  static fromDbRecord(row: Row): ContractVariationItemReference {
+    return contractVariationItemReferenceTable.read(row);
+  }
+}
+
+/** A contract as the back office sends it. */
+export interface ContractEntry extends Given<Contract> {
+  readonly projectStartDate?: string | null;
+  readonly projectEndDate?: string | null;
+}
+
+/** The fields that only this device knows. */
+type OwnFields = Pick<Contract, 'uuid' | 'companyUuid' | 'variationsRefreshed'>;
+
+/** What the contract table keeps of an entry, and of the device's own fields, whatever an entry calls by their names. */
+export function storedFieldsOf(entry: ContractEntry, own: OwnFields): Given<Contract> & OwnFields {
+  return {
+    ...entry,
+    startDate: entry.projectStartDate,
+    endDate: entry.projectEndDate,
+    // Lists are read by it, and a missing one belongs to neither.
+    projectStatus: (Number(entry.projectStatus) || ContractProjectStatus.won) as ContractProjectStatus,
+    ...own,
+  };
+}
+
+/** Contracts that came with the list of all have its stamp. */
+function listRefreshed({ projectStatus }: Contract, company: Company): string | null {
+  return projectStatus === ContractProjectStatus.quote ? company.quotesRefreshed : company.contractsRefreshed;
+}
+
+/** Contracts of different types can have the same number. */
+const prefixes = { [ContractType.quoted]: 'Q', [ContractType.dayWork]: 'M', [ContractType.minorWork]: 'M' };
+
+/** What the back office sends for a date that is missing. */
+const placeholderDates = ['1900-01-01', '1899-12-30'];
+
+export const contractTable = new Table(
+  TableName.contract,
+  () => new Contract(),
+  column => ({
+    uuid: column('uuid', text),
+    contractType: column('contractType', orNone(code(ContractType))),
+    contractNumber: column('contractNumber', text),
+    accountReference: column('accountReference', text),
+    clientName: column('clientName', text),
+    siteReference: column('siteReference', text),
+    subContractorsVatCodeFromPurchaseLedger: column('subContractorsVatCodeFromPurchaseLedger', flag),
+    address1: column('address1', text),
+    address2: column('address2', text),
+    addressTown: column('addressTown', text),
+    addressCounty: column('addressCounty', text),
+    postCode: column('postCode', text),
+    companyUuid: column('companyUuid', text),
+    variationsRefreshed: column('variationsRefreshed', orNone(text)),
+    quoteNumber: column('quoteNumber', orNoneIfEmpty(number)),
+    taskItemNumber: column('taskItemNumber', orNoneIfEmpty(number)),
+    projectStartDate: column('startDate', orNoneIfEmpty(text, ...placeholderDates)),
+    projectEndDate: column('endDate', orNoneIfEmpty(text, ...placeholderDates)),
+    projectStatus: column('projectStatus', code(ContractProjectStatus)),
+    assignedTo: column('assignedTo', orNoneIfEmpty(text)),
+    projectId: column('projectId', orNoneIfEmpty(number)),
+  }),
+);
+
+export const contractVariationTable = new Table(
+  TableName.variation,
+  () => new ContractVariation(),
+  column => ({
+    uuid: column('uuid', text),
+    id: column('uuid', text),
+    contractUuid: column('contractUuid', text),
+    number: column('number', number),
+    title: column('title', text),
+    variationStatus: column('status', orNone(number)),
+  }),
+  'contractUuid',
+);
+
+export const contractVariationItemReferenceTable = new Table(
+  TableName.itemReference,
+  () => new ContractVariationItemReference(),
+  column => ({
+    uuid: column('uuid', text),
+    id: column('uuid', text),
+    itemReference: column('itemReference', text),
+    itemLineType: column('itemLineType', text),
+    description: column('description', text),
+    unitOfMeasure: column('unitOfMeasure', text),
+    costRate: column('costRate', number),
+    previousCost: column('previousCost', orNone(number)),
+    estimatedTotalQuantity: column('estimatedTotalQuantity', orNone(number)),
+    previousQuantity: column('previousQty', orNone(number)),
+    estimatedTotalCost: column('estimatedTotalCost', orNone(number)),
+    projectId: column('projectId', orNone(number)),
+    purchaseVatCode: column('purchaseVatCode', orNone(number)),
+    plantDuration: column('plantDuration', orNone(code(PurchaseOrderPlantDuration))),
+    plantDurationPeriod: column('plantDurationPeriod', orNone(number)),
+    purchaseInvoiceQuantity: column('purchaseInvoiceQty', orNone(number)),
+    actualCostPriceTotal: column('actualCostPriceTotal', orNone(number)),
+    purchaseDeliveryQuantity: column('purchaseDeliveryQty', orNone(number)),
+    allowTimeSheetPostings: column('allowTimeSheetPostings', flag),
+    allowPurchaseOrderPostings: column('allowPurchaseOrderPostings', flag),
+    contractVariationUuid: column('contractVariationUuid', text),
+    vivovOvevavItemNum: column('vivovOvevavItemNum', orNone(number)),
+  }),
+  'contractVariationUuid',
+);

@@ -1,0 +1,98 @@
+import { immerable } from 'immer';
+import type { Row } from '../../infrastructure/database/sql';
+import { flag, type Given, number, orNone, Table, text } from '../../infrastructure/database/table';
+import { TableName } from '../../infrastructure/enums/table-name';
+import { uuid } from '../../infrastructure/utils/uuid';
+
+export class Employee {
+  static readonly [immerable] = true;
+  uuid = uuid();
+  staffReference = '';
+  name = '';
+  defaultLineType = '';
+  defaultItemReference = '';
+  defaultPayCode: number | null = null;
+  defaultCostRate = 0;
+  accountOnHold = false;
+  companyUuid = '';
+  /** Empty when not loaded. */
+  paymentsAndDeductions: PayCode[] = [];
+
+  static fromDbRecord(row: Row): Employee {
+    return employeeTable.read(row);
+  }
+}
+
+/** A payment or deduction of an employee. */
+export class PayCode {
+  static readonly [immerable] = true;
+  uuid = uuid();
+  employeeUuid = '';
+  payCode = 0;
+  description = '';
+  quantity = 0;
+  rate = 0;
+  taxFlag = false;
+  nicFlag = false;
+  deduction = false;
+
+  static fromDbRecord(row: Row): PayCode {
+    return payCodeTable.read(row);
+  }
+
+  static fromServerResponse(entry: LegacyPayCode): Given<PayCode> {
+    return {
+      payCode: entry.PayCode,
+      description: entry.Description,
+      quantity: entry.Quantity,
+      rate: entry.Rate,
+      taxFlag: !!entry.TaxFlag,
+      nicFlag: !!entry.NICFlag,
+      deduction: !!entry.Deduction,
+    };
+  }
+}
+
+/** A pay code as the back office's payroll writes it. */
+export interface LegacyPayCode {
+  readonly PayCode?: number;
+  readonly Description?: string;
+  readonly Quantity?: number;
+  readonly Rate?: number;
+  readonly TaxFlag?: boolean;
+  readonly NICFlag?: boolean;
+  readonly Deduction?: boolean;
+}
+
+export const employeeTable = new Table(
+  TableName.employee,
+  () => new Employee(),
+  column => ({
+    uuid: column('uuid', text),
+    staffReference: column('staffReference', text),
+    name: column('name', text),
+    defaultLineType: column('defaultLineType', text),
+    defaultItemReference: column('defaultItemReference', text),
+    defaultPayCode: column('defaultPayCode', orNone(number)),
+    defaultCostRate: column('defaultCostRate', number),
+    accountOnHold: column('accountOnHold', flag),
+    companyUuid: column('companyUuid', text),
+  }),
+);
+
+export const payCodeTable = new Table(
+  TableName.payCode,
+  () => new PayCode(),
+  column => ({
+    uuid: column('uuid', text),
+    employeeUuid: column('employeeUuid', text),
+    payCode: column('payCode', number),
+    description: column('description', text),
+    quantity: column('quantity', number),
+    rate: column('rate', number),
+    taxFlag: column('taxFlag', flag),
+    nicFlag: column('nicFlag', flag),
+    isDeduction: column('deduction', flag),
+  }),
+  'employeeUuid',
+);

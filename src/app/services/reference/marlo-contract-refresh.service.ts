@@ -1,0 +1,43 @@
+import { inject, Service } from '@angular/core';
+import { Endpoint } from '../../infrastructure/enums/endpoint';
+import { MarloCompanyService } from '../account/marlo-company.service';
+import { MarloDownloadService } from '../relay/marlo-download.service';
+import { Contract, type ContractEntry } from './contract';
+import { MarloContractService } from './marlo-contract.service';
+
+/** Asks the back office for one contract anew. */
+@Service()
+export class MarloContractRefreshService {
+  private readonly companies = inject(MarloCompanyService);
+  private readonly contracts = inject(MarloContractService);
+  private readonly downloads = inject(MarloDownloadService);
+
+  /**
+   * The contract as the back office has it now, not stored yet; none when it has no such number. Rejects when the request
+   * fails; the user has been told, by this name, what could not be had.
+   */
+  async fetchOne(
+    { contractNumber, contractType }: Pick<Contract, 'contractNumber' | 'contractType'>,
+    name: string,
+    quoteMode?: boolean,
+  ): Promise<Contract | undefined> {
+    const entries = await this.downloads.request<ContractEntry>({
+      name,
+      endpoint: Endpoint.getContracts,
+      payload: { contractNumber, quoteMode },
+      member: 'contracts',
+    });
+    // Contracts of different types can have the same number.
+    const entry =
+      entries.find(found => String(found.contractNumber) === contractNumber && found.contractType === contractType) ??
+      entries[0];
+    return entry && Contract.fromServerResponse(entry, this.companies.currentCompany()!.uuid, new Date().toISOString());
+  }
+
+  /** Downloads the variations of a stored contract, with their items. Gives false when the back office has no such contract. */
+  async refreshVariations(contract: Contract, name: string, quoteMode?: boolean): Promise<boolean> {
+    const fetched = await this.fetchOne(contract, name, quoteMode);
+    if (fetched) await this.contracts.saveVariations({ ...fetched, uuid: contract.uuid });
+    return !!fetched;
+  }
+}

@@ -1,0 +1,129 @@
+import { TestBed } from '@angular/core/testing';
+import { openAppDatabase } from '../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../testing/memory-database';
+import { Company } from '../account/company';
+import { Identity } from '../account/identity';
+import { MarloCompanyService } from '../account/marlo-company.service';
+import {
+  Contract,
+  contractTable,
+  ContractVariation,
+  ContractVariationItemReference,
+  contractVariationItemReferenceTable,
+  contractVariationTable,
+} from './contract';
+import { MarloContractService } from './marlo-contract.service';
+
+let companies: MarloCompanyService;
+let contracts: MarloContractService;
+
+const aContract = (values: Partial<Contract>) => Object.assign(new Contract(), { companyUuid: 'a' }, values);
+const aVariation = (values: Partial<ContractVariation>) => Object.assign(new ContractVariation(), values);
+const anItem = (values: Partial<ContractVariationItemReference>) =>
+  Object.assign(new ContractVariationItemReference(), values);
+const skipChildCollections = true;
+
+beforeEach(async () => {
+  TestBed.configureTestingModule({ providers: [provideMemoryDatabase()] });
+  const database = await openAppDatabase();
+  companies = TestBed.inject(MarloCompanyService);
+  contracts = TestBed.inject(MarloContractService);
+  await companies.saveAll([
+    Object.assign(new Company(), { uuid: 'a', id: 1, useMinorWorks: true }),
+    Object.assign(new Company(), { uuid: 'b', id: 2 }),
+  ]);
+  companies.setCurrentCompanyById(1);
+  await database.executeTogether([
+    ...contractTable.replace([
+      aContract({ uuid: 'bridge', contractType: 1, contractNumber: '1234' }),
+      aContract({ uuid: 'garage', contractType: 3, contractNumber: '1234' }),
+      aContract({ uuid: 'school', contractType: 1, contractNumber: '7', projectStatus: 2, startDate: '1899-12-30' }),
+      aContract({ uuid: 'shop', contractType: 1, contractNumber: '1234', companyUuid: 'b' }),
+    ]),
+    ...contractVariationTable.replace([
+      aVariation({ uuid: 'bridge 0', contractUuid: 'bridge', number: 0, status: 1 }),
+      aVariation({ uuid: 'bridge 1', contractUuid: 'bridge', number: 1, status: 2 }),
+      aVariation({ uuid: 'garage 0', contractUuid: 'garage', number: 0, status: 1 }),
+    ]),
+    ...contractVariationItemReferenceTable.replace([
+      anItem({ contractVariationUuid: 'bridge 0', itemReference: 'STEEL' }),
+      anItem({ contractVariationUuid: 'bridge 1', itemReference: 'PAINT' }),
+      anItem({ contractVariationUuid: 'garage 0', itemReference: 'DOOR' }),
+      anItem({ contractVariationUuid: 'bridge 0', itemReference: 'BOLTS' }),
+    ]),
+  ]);
+});
+
+/** As "Q1234(0: STEEL BOLTS)". */
+function told({ displayText, variations }: Contract): string {
+  const items = ({ itemReferences }: ContractVariation) => itemReferences.map(item => item.itemReference).join(' ');
+  return `${displayText}(${variations.map(variation => `${variation.number}: ${items(variation)}`).join(', ')})`;
+}
+
+it('lists the contracts or the quotations of the current company, as it names them', async () => {
+  const lists = async () => [
+    (await contracts.getAll()).map(told),
+    (await contracts.getAll({ quoteMode: true, skipChildCollections })).map(told),
+  ];
+  expect(await lists()).toEqual([['Q1234(0: STEEL BOLTS, 1: PAINT)', 'M1234(0: DOOR)'], ['Q7()']]);
+  companies.setCurrentCompanyById(2);
+  expect(await lists()).toEqual([['1234()'], []]);
+  companies.clear();
+  await expect(contracts.getAll()).rejects.toThrow('No Current Company selected!');
+  await expect(contracts.getOneByNumber('7')).rejects.toThrow('No Current Company selected!');
+});
+
+it('finds a contract by its key in any company, and by its number in the current one', async () => {
+  expect(told((await contracts.getOne('shop'))!)).toBe('Q1234()');
+  expect(await contracts.getOne('barn')).toBeNull();
+  expect((await contracts.getOneByNumber('7', { skipChildCollections }))!).toMatchObject({
+    uuid: 'school',
+    startDate: null,
+  });
+  companies.setCurrentCompanyById(2);
+  expect(await contracts.getOneByNumber('7')).toBeNull();
+});
+
+it('offers the open variations where tasks can be linked to them, unless all are wanted', async () => {
+  companies.init(Object.assign(new Identity(), { instanceVersion: '27.1.35' }), await companies.getAll());
+  expect(told((await contracts.getOne('bridge'))!)).toBe('Q1234(0: STEEL BOLTS)');
+  expect(told((await contracts.getOne('bridge', { includeAllVariationStatuses: true }))!)).toBe(
+    'Q1234(0: STEEL BOLTS, 1: PAINT)',
+  );
+  expect(await contracts.getVariationByNumber(1, 'bridge')).toBeNull();
+  expect(await contracts.getVariationByNumber(0, 'bridge', { skipChildCollections })).toMatchObject({
+    uuid: 'bridge 0',
+    itemReferences: [],
+  });
+  expect(await contracts.getVariationByUuid('bridge 1')).toMatchObject({
+    itemReferences: [{ itemReference: 'PAINT' }],
+  });
+  expect(await contracts.getVariationByUuid('bridge 2')).toBeNull();
+});
+
+it('stores a contract at its place, and of its variations those given, under the keys they had', async () => {
+  const stored = (await contracts.getOne('bridge'))!;
+  const [frame, paint] = stored.variations;
+  await contracts.saveOne({
+    ...stored,
+    taskItemNumber: 5,
+    variations: [
+      { ...frame!, uuid: 'another', title: 'Frame', itemReferences: [anItem({ itemReference: 'BOLTS' })] },
+      aVariation({ number: 2 }),
+    ],
+  });
+  const [saved] = await contracts.getAll();
+  expect(saved).toMatchObject({ uuid: 'bridge', taskItemNumber: 5 });
+  expect(told(saved!)).toBe('Q1234(0: BOLTS, 2: )');
+  expect(saved!.variations[0]).toMatchObject({
+    uuid: frame!.uuid,
+    title: 'Frame',
+    itemReferences: [{ uuid: frame!.itemReferences[1]!.uuid }],
+  });
+  expect(await contracts.getItemReferencesForVariations([paint!.uuid])).toEqual([]);
+  await contracts.saveOne({ ...saved!, variations: [] });
+  expect(told((await contracts.getOne('bridge'))!)).toBe('Q1234()');
+
+  await contracts.saveOne(Object.assign(new Contract(), { contractNumber: '9', variations: [frame!] }));
+  expect(told((await contracts.getOneByNumber('9'))!)).toBe('9(0: STEEL BOLTS)');
+});

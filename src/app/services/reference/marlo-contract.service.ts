@@ -1,0 +1,171 @@
+import { inject, Service } from '@angular/core';
+import type { Rows, Statement } from '../../infrastructure/database/sql';
+import { chunks, type Table } from '../../infrastructure/database/table';
+import { ContractProjectStatus } from '../../infrastructure/enums/orders';
+import { MarloCompanyService } from '../account/marlo-company.service';
+import { MarloDatabaseService } from '../database/marlo-database.service';
+import { ListStore } from '../relay/list-store';
+import {
+  Contract,
+  contractTable,
+  ContractVariation,
+  type ContractVariationItemReference,
+  contractVariationItemReferenceTable,
+  contractVariationTable,
+} from './contract';
+import { childrenOf, StoredFamilies } from './contract-families';
+
+export interface ContractReading {
+  /** Leaves the variations and their item references out. */
+  skipChildCollections?: boolean;
+  /** Variations of every status, not only those that may be worked on. */
+  includeAllVariationStatuses?: boolean;
+}
+
+/** The status of a variation that may be worked on. Back offices that cannot link tasks to items keep none. */
+const openStatus = 1;
+
+/** So many parents' children are read at once: nobody else waits long for the database. */
+const parentsPerStep = 500;
+
+/** The contracts and quotations on the device. */
+@Service()
+export class MarloContractService {
+  private readonly database = inject(MarloDatabaseService);
+  private readonly companies = inject(MarloCompanyService);
+  private readonly lists = inject(ListStore);
+  private readonly families = inject(StoredFamilies);
+
+  async getOne(uuid: string, reading: ContractReading = {}): Promise<Contract | null> {
+    const [contract] = await this.read({ condition: 'uuid = ?', values: [uuid] }, reading);
+    return contract ?? null;
+  }
+
+  /** One of the current company's contracts or quotations. */
+  async getOneByNumber(contractNumber: string, reading: ContractReading = {}): Promise<Contract | null> {
+    const condition = 'contractNumber = ? AND companyUuid = ? LIMIT 1';
+    const [contract] = await this.read(
+      { condition, values: [contractNumber, this.companies.requireCurrentCompany().uuid] },
+      reading,
+    );
+    return contract ?? null;
+  }
+
+  /** The current company's contracts, or its quotations. */
+  async getAll({ quoteMode = false, ...reading }: ContractReading & { quoteMode?: boolean } = {}): Promise<Contract[]> {
+    return this.read(contractsOf(this.companies.requireCurrentCompany().uuid, quoteMode), reading);
+  }
+
+  getVariationsForContract(contractUuid: string, reading: ContractReading = {}): Promise<ContractVariation[]> {
+    return this.readVariations([contractUuid], reading);
+  }
+
+  /** Of any status. */
+  async getVariationByUuid(
+    uuid: string,
+    { skipChildCollections }: ContractReading = {},
+  ): Promise<ContractVariation | null> {
+    const [row] = await this.database.executeSQL(`SELECT * FROM ${contractVariationTable.name} WHERE uuid = ?`, uuid);
+    if (!row) return null;
+    const variation = ContractVariation.fromDbRecord(row);
+    if (!skipChildCollections) variation.itemReferences = await this.getItemReferencesForVariations([uuid]);
+    return variation;
+  }
+
+  async getVariationByNumber(
+    variationNumber: number,
+    contractUuid: string,
+    reading: ContractReading = {},
+  ): Promise<ContractVariation | null> {
+    const variations = await this.getVariationsForContract(contractUuid, reading);
+    return variations.find(({ number }) => number === variationNumber) ?? null;
+  }
+
+  getItemReferencesForVariations(variationUuids: readonly string[]): Promise<ContractVariationItemReference[]> {
+    return this.readChildren(contractVariationItemReferenceTable, 'contractVariationUuid', variationUuids);
+  }
+
+  /**
+   * Stores a contract. Its variations become the only ones stored, so load them all before: of every status, with their
+   * items. Variations and items that are stored already keep their keys.
+   */
+  saveOne(contract: Contract): Promise<void> {
+    const saved = { ...contract, companyUuid: contract.companyUuid || this.companies.requireCurrentCompany().uuid };
+    return this.lists.inTurn(async () => {
+      const isStored = await this.getOne(saved.uuid, { skipChildCollections: true });
+      await this.database.executeTogether([
+        // Where it stands: the table has the order of the back office's list.
+        ...(isStored ? contractTable.update('uuid', saved.uuid, saved) : contractTable.replace([saved])),
+        ...(await this.replaceVariations(saved)),
+      ]);
+    });
+  }
+
+  /** Stores what belongs to a contract, and since when it is so. */
+  saveVariations(contract: Pick<Contract, 'uuid' | 'variations' | 'variationsRefreshed'>): Promise<void> {
+    const { uuid, variationsRefreshed } = contract;
+    return this.lists.inTurn(async () =>
+      this.database.executeTogether([
+        ...contractTable.update('uuid', uuid, { variationsRefreshed }),
+        ...(await this.replaceVariations(contract)),
+      ]),
+    );
+  }
+
+  private async replaceVariations(contract: Pick<Contract, 'uuid' | 'variations'>): Promise<Statement[]> {
+    const { variations, items } = await this.families.compare([contract]);
+    const stored = variations.flatMap(family => family.stored.map(({ uuid }) => String(uuid)));
+    return [
+      contractVariationItemReferenceTable.deleteChildren(stored),
+      ...contractVariationTable.replaceChildren(contract.uuid, childrenOf(variations)),
+      ...contractVariationItemReferenceTable.replace(childrenOf(items)),
+    ];
+  }
+
+  private async read({ condition, values }: Rows, reading: ContractReading): Promise<Contract[]> {
+    const company = this.companies.currentCompany();
+    const rows = await this.database.executeSQL(`SELECT * FROM ${contractTable.name} WHERE ${condition}`, values);
+    const contracts = rows.map(row => Contract.fromDataItem(row, company));
+    if (reading.skipChildCollections) return contracts;
+    const byUuid = new Map(contracts.map(contract => [contract.uuid, contract]));
+    for (const variation of await this.readVariations([...byUuid.keys()], reading))
+      byUuid.get(variation.contractUuid)!.variations.push(variation);
+    return contracts;
+  }
+
+  private async readVariations(
+    contractUuids: readonly string[],
+    { skipChildCollections, includeAllVariationStatuses }: ContractReading,
+  ): Promise<ContractVariation[]> {
+    const wantsAll = !!includeAllVariationStatuses || !this.companies.serverSupportsTaskVivovOvevavLinks();
+    const stored = await this.readChildren(contractVariationTable, 'contractUuid', contractUuids);
+    const variations = stored.filter(({ status }) => wantsAll || status === openStatus);
+    if (skipChildCollections) return variations;
+    const byUuid = new Map(variations.map(variation => [variation.uuid, variation]));
+    for (const item of await this.getItemReferencesForVariations([...byUuid.keys()]))
+      byUuid.get(item.contractVariationUuid)!.itemReferences.push(item);
+    return variations;
+  }
+
+  private async readChildren<T extends object, C extends string>(
+    table: Table<T, C>,
+    parentColumn: NoInfer<C>,
+    parents: readonly string[],
+  ): Promise<T[]> {
+    const children: T[] = [];
+    for (const some of chunks(parents, parentsPerStep)) {
+      const { sql, values } = table.selectWhere(parentColumn, some);
+      const rows = await this.database.executeSQL(sql, values);
+      children.push(...rows.map(row => table.read(row)));
+    }
+    return children;
+  }
+}
+
+/** A company's quotations, or all its other contracts. */
+export function contractsOf(companyUuid: string, quoteMode: boolean): Rows {
+  return {
+    condition: `companyUuid = ? AND projectStatus IS ${quoteMode ? '' : 'NOT'} ${ContractProjectStatus.quote}`,
+    values: [companyUuid],
+  };
+}

@@ -1,0 +1,87 @@
+import { inject, Service } from '@angular/core';
+import { stringIsNullOrEmpty } from '../../infrastructure/utils/text';
+import { MarloCompanyService } from '../account/marlo-company.service';
+import { MarloDownloadService } from '../relay/marlo-download.service';
+import type { Contract } from './contract';
+import { ContractList } from './contract-list';
+import { MarloContractService } from './marlo-contract.service';
+import { PickListItem } from './pick-list-item';
+import { PickListRefreshPackage } from './pick-list-refresh-package';
+
+/** The contracts or quotations to choose from; an option's value is the contract's `uuid`, or its number if wanted. */
+@Service()
+export class MarloContractsPickListService {
+  private readonly companies = inject(MarloCompanyService);
+  private readonly contracts = inject(MarloContractService);
+  private readonly downloads = inject(MarloDownloadService);
+  private readonly list = inject(ContractList);
+
+  /** From storage, or downloaded first. Rejects when the download fails; the user has been told. */
+  refreshPickList(
+    skipServerCall: boolean,
+    useContractNumberForDataBind = false,
+  ): Promise<PickListRefreshPackage<Contract>> {
+    return this.refresh(false, skipServerCall, useContractNumberForDataBind);
+  }
+
+  refreshQuotesPickList(
+    skipServerCall: boolean,
+    useContractNumberForDataBind = false,
+  ): Promise<PickListRefreshPackage<Contract>> {
+    return this.refresh(true, skipServerCall, useContractNumberForDataBind);
+  }
+
+  /** The contract or quotation that a task list belongs to. */
+  async getOneByTaskListId(taskListId: number, skipServerCall: boolean): Promise<Contract | null> {
+    for (const quoteMode of [false, true]) {
+      const contracts = await this.getAll(quoteMode, skipServerCall);
+      const found = contracts.find(({ taskItemNumber }) => taskItemNumber === taskListId);
+      if (found) return found;
+    }
+    return null;
+  }
+
+  /** Downloads the contracts or quotations, and gives them as they are then stored. */
+  async getFromServer(quoteMode = false): Promise<Contract[]> {
+    const started = performance.now();
+    await this.downloads.download(this.list.of(quoteMode));
+    console.log(`CONTRACTS SVC: Downloading and saving took ${(performance.now() - started) / 1000} seconds.`);
+    return this.contracts.getAll({ quoteMode, skipChildCollections: true });
+  }
+
+  buildPickListItems(contracts: readonly Contract[], useContractNumberForDataBind = false): PickListItem[] {
+    return contracts.map(
+      contract =>
+        new PickListItem(
+          useContractNumberForDataBind ? contract.contractNumber : contract.uuid,
+          contract.displayText || contract.contractNumber,
+          buildDescriptionString(contract),
+        ),
+    );
+  }
+
+  getLastRefreshed(quoteMode = false): string | null {
+    return this.companies.currentCompany()?.[quoteMode ? 'quotesRefreshed' : 'contractsRefreshed'] ?? null;
+  }
+
+  private async refresh(
+    quoteMode: boolean,
+    skipServerCall: boolean,
+    useContractNumberForDataBind: boolean,
+  ): Promise<PickListRefreshPackage<Contract>> {
+    const contracts = await this.getAll(quoteMode, skipServerCall);
+    const options = this.buildPickListItems(contracts, useContractNumberForDataBind);
+    return new PickListRefreshPackage(options, this.getLastRefreshed(quoteMode), contracts);
+  }
+
+  private getAll(quoteMode: boolean, skipServerCall: boolean): Promise<Contract[]> {
+    return skipServerCall
+      ? this.contracts.getAll({ quoteMode, skipChildCollections: true })
+      : this.getFromServer(quoteMode);
+  }
+}
+
+/** Where a contract is, and for whom. */
+function buildDescriptionString({ siteReference, accountReference, clientName }: Contract): string {
+  return [siteReference, accountReference, clientName].filter(text => !stringIsNullOrEmpty(text)).join(' | ');
+}

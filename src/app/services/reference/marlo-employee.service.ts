@@ -1,0 +1,43 @@
+import { Service } from '@angular/core';
+import { CompanyRecords, firstOf } from '../account/company-records';
+import { type Employee, employeeTable, PayCode, payCodeTable } from './employee';
+
+/** The current company's employees, each with its pay codes unless these are skipped. */
+@Service()
+export class MarloEmployeeService extends CompanyRecords<Employee> {
+  protected readonly table = employeeTable;
+
+  override getAll(skipChildCollections = false): Promise<Employee[]> {
+    return this.withPayCodes(super.getAll(), skipChildCollections);
+  }
+
+  /** Of any company, letter case aside. */
+  getOne(uuid: string, skipChildCollections = false): Promise<Employee | null> {
+    const found = this.getFromAnyCompany('uuid = ? COLLATE NOCASE', uuid);
+    return firstOf(this.withPayCodes(found, skipChildCollections));
+  }
+
+  /** The current company's employee of this staff reference, letter case aside. */
+  getOneByStaffReference(staffReference: string, skipChildCollections = false): Promise<Employee | null> {
+    const found = this.getWhere('staffReference = ? COLLATE NOCASE', staffReference);
+    return firstOf(this.withPayCodes(found, skipChildCollections));
+  }
+
+  getPayCodesForEmployee(employeeUuid: string): Promise<PayCode[]> {
+    return this.getPayCodes([employeeUuid]);
+  }
+
+  private async withPayCodes(found: Promise<Employee[]>, skipChildCollections: boolean): Promise<Employee[]> {
+    const employees = await found;
+    if (skipChildCollections) return employees;
+    const byUuid = new Map(employees.map(employee => [employee.uuid, employee]));
+    for (const payCode of await this.getPayCodes([...byUuid.keys()]))
+      byUuid.get(payCode.employeeUuid)!.paymentsAndDeductions.push(payCode);
+    return employees;
+  }
+
+  private async getPayCodes(employeeUuids: readonly string[]): Promise<PayCode[]> {
+    const { sql, values } = payCodeTable.selectWhere('employeeUuid', employeeUuids);
+    return (await this.database.executeSQL(sql, values)).map(row => PayCode.fromDbRecord(row));
+  }
+}

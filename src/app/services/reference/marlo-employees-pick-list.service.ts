@@ -1,0 +1,79 @@
+import { inject, Service } from '@angular/core';
+import type { Given } from '../../infrastructure/database/table';
+import { Endpoint } from '../../infrastructure/enums/endpoint';
+import { ciEquals } from '../../infrastructure/utils/text';
+import { MarloIdentityService } from '../account/marlo-identity.service';
+import { type Download, type DownloadedList, type DownloadedRows, ofCompany } from '../relay/downloaded-list';
+import { type Employee, employeeTable, type LegacyPayCode, PayCode, payCodeTable } from './employee';
+import { MarloEmployeeService } from './marlo-employee.service';
+import { PickList } from './pick-list';
+import { PickListItem } from './pick-list-item';
+
+type EmployeeEntry = Omit<Given<Employee>, 'paymentsAndDeductions'> & {
+  readonly paymentsAndDeductions?: readonly LegacyPayCode[] | null;
+};
+
+/** The employees to choose from; an option's value is the `uuid`, or the staff reference if wanted. */
+@Service()
+export class MarloEmployeesPickListService extends PickList<Employee, [useRefAsValue?: boolean]> {
+  private readonly identities = inject(MarloIdentityService);
+  protected readonly storage = inject(MarloEmployeeService);
+  protected readonly list: DownloadedList<EmployeeEntry> = {
+    name: 'Employees',
+    endpoint: Endpoint.getEmployees,
+    member: 'Employees',
+    stamp: 'teamMembersRefreshed',
+    explain: statusMessage =>
+      statusMessage.includes('Login failed for user')
+        ? 'Unable to open payroll. Please check your server configuration.'
+        : undefined,
+    rows: employeeRows,
+  };
+
+  /** With their pay codes; as they were stored when the download fails, of which the user has been told. */
+  override getFromServer(): Promise<Employee[]> {
+    return super.getFromServer().catch(() => this.storage.getAll());
+  }
+
+  buildPickListItems(employees: readonly Employee[], useRefAsValue = false): PickListItem[] {
+    const user = this.identities.identity()?.brimleyUserId;
+    return employees.map(({ uuid, staffReference, name, accountOnHold }) => {
+      const isUser = !!staffReference && ciEquals(staffReference, user);
+      return new PickListItem(
+        useRefAsValue ? staffReference : uuid,
+        isUser ? `${name} (you)` : name,
+        undefined,
+        accountOnHold ? 'The selected account is on hold.' : undefined,
+      );
+    });
+  }
+}
+
+async function employeeRows(
+  entries: readonly EmployeeEntry[],
+  { company, keysOf }: Download,
+): Promise<DownloadedRows[]> {
+  const stored = ofCompany(company);
+  const storedPayCodes = {
+    condition: `employeeUuid IN (SELECT uuid FROM ${employeeTable.name} WHERE ${stored.condition})`,
+    values: stored.values,
+  };
+  const keys = await keysOf(employeeTable, stored, 'staffReference');
+  const payCodeKeys = await keysOf(payCodeTable, storedPayCodes, 'employeeUuid', 'payCode', 'isDeduction');
+
+  const employees = entries.map(entry => ({
+    ...entry,
+    uuid: keys.take(entry.staffReference),
+    companyUuid: company.uuid,
+  }));
+  const payCodes = employees.flatMap(({ uuid, paymentsAndDeductions }) =>
+    (paymentsAndDeductions ?? []).map(entry => {
+      const payCode = { ...PayCode.fromServerResponse(entry), employeeUuid: uuid };
+      return { ...payCode, uuid: payCodeKeys.take(uuid, payCode.payCode, Number(payCode.deduction)) };
+    }),
+  );
+  return [
+    { table: employeeTable, records: employees, replaces: stored },
+    { table: payCodeTable, records: payCodes, replaces: storedPayCodes },
+  ];
+}

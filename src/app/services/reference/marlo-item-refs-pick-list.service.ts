@@ -1,0 +1,46 @@
+import { inject, Service } from '@angular/core';
+import type { Contract, ContractVariationItemReference } from './contract';
+import { MarloContractRefreshService } from './marlo-contract-refresh.service';
+import { MarloContractService } from './marlo-contract.service';
+import { PickListItem } from './pick-list-item';
+import { PickListRefreshPackage } from './pick-list-refresh-package';
+
+/** The cost items of one variation; an option's value is the item reference. */
+@Service()
+export class MarloItemRefsPickListService {
+  private readonly contracts = inject(MarloContractService);
+  private readonly refreshes = inject(MarloContractRefreshService);
+
+  /** From storage, or downloaded first. When the download fails, the user has been told, and gets the stored ones. */
+  async refreshPickList(
+    variationUuid: string,
+    skipServerCall: boolean,
+    quoteMode = false,
+  ): Promise<PickListRefreshPackage<ContractVariationItemReference>> {
+    const contract = await this.contractOf(variationUuid);
+    if (contract && !skipServerCall) await this.download(contract, quoteMode);
+    const items = await this.contracts.getItemReferencesForVariations([variationUuid]);
+    const refreshed = (await this.contractOf(variationUuid))?.variationsRefreshed;
+    return new PickListRefreshPackage(this.buildPickListItems(items), refreshed, items);
+  }
+
+  buildPickListItems(items: readonly ContractVariationItemReference[]): PickListItem[] {
+    return items.map(
+      ({ itemReference, description }) =>
+        new PickListItem(itemReference, itemReference ? `${itemReference} - ${description}` : description),
+    );
+  }
+
+  private async download(contract: Contract, quoteMode: boolean): Promise<void> {
+    try {
+      await this.refreshes.refreshVariations(contract, 'Item References', quoteMode);
+    } catch (error) {
+      console.error('ITEM REFS SVC: The items could not be refreshed', error);
+    }
+  }
+
+  private async contractOf(variationUuid: string): Promise<Contract | null> {
+    const variation = await this.contracts.getVariationByUuid(variationUuid, { skipChildCollections: true });
+    return variation && this.contracts.getOne(variation.contractUuid, { skipChildCollections: true });
+  }
+}

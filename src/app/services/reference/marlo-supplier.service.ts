@@ -1,0 +1,9 @@
+import { Service } from '@angular/core';
+import { AccountRecords } from './account-records';
+import { type Supplier, supplierTable } from './supplier';
+
+/** The current company's suppliers. */
+@Service()
+export class MarloSupplierService extends AccountRecords<Supplier> {
+  protected readonly table = supplierTable;
+}

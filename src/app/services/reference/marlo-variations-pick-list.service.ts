@@ -1,0 +1,42 @@
+import { inject, Service } from '@angular/core';
+import { MarloToastsService } from '../overlays/marlo-toasts.service';
+import type { ContractVariation } from './contract';
+import { MarloContractRefreshService } from './marlo-contract-refresh.service';
+import { MarloContractService } from './marlo-contract.service';
+import { PickListItem } from './pick-list-item';
+import { PickListRefreshPackage } from './pick-list-refresh-package';
+
+/** The variations of one contract; an option's value is the variation's number. */
+@Service()
+export class MarloVariationsPickListService {
+  private readonly contracts = inject(MarloContractService);
+  private readonly refreshes = inject(MarloContractRefreshService);
+  private readonly toasts = inject(MarloToastsService);
+
+  /** From storage, or downloaded first. Rejects when the download fails; the user has been told. */
+  async refreshPickList(
+    contractUuid: string,
+    skipServerCall: boolean,
+    includeAllVariationStatuses = false,
+  ): Promise<PickListRefreshPackage<ContractVariation>> {
+    if (!skipServerCall) await this.download(contractUuid);
+    const contract = await this.contracts.getOne(contractUuid, { skipChildCollections: true });
+    const variations = await this.contracts.getVariationsForContract(contractUuid, {
+      skipChildCollections: true,
+      includeAllVariationStatuses,
+    });
+    return new PickListRefreshPackage(this.buildPickListItems(variations), contract?.variationsRefreshed, variations);
+  }
+
+  buildPickListItems(variations: readonly ContractVariation[]): PickListItem[] {
+    return variations.map(({ number, title }) => new PickListItem(number, number > 0 ? `${number} - ${title}` : title));
+  }
+
+  private async download(contractUuid: string): Promise<void> {
+    const contract = await this.contracts.getOne(contractUuid, { skipChildCollections: true });
+    if (!contract || (await this.refreshes.refreshVariations(contract, 'Variations'))) return;
+    const failure = 'Something went wrong getting Variations.';
+    this.toasts.error(failure);
+    throw new Error(failure);
+  }
+}

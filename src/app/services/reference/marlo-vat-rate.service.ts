@@ -1,0 +1,13 @@
+import { Service } from '@angular/core';
+import { CompanyRecords, firstOf } from '../account/company-records';
+import { type VatRate, vatRateTable } from './vat-rate';
+
+/** The current company's VAT rates. */
+@Service()
+export class MarloVatRateService extends CompanyRecords<VatRate> {
+  protected readonly table = vatRateTable;
+
+  getOne(vatCode: number): Promise<VatRate | null> {
+    return firstOf(this.getWhere('vatCode = ?', vatCode));
+  }
+}

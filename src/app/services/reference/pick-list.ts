@@ -1,0 +1,35 @@
+import { inject } from '@angular/core';
+import { MarloCompanyService } from '../account/marlo-company.service';
+import type { DownloadedList } from '../relay/downloaded-list';
+import { MarloDownloadService } from '../relay/marlo-download.service';
+import type { PickListItem } from './pick-list-item';
+import { PickListRefreshPackage } from './pick-list-refresh-package';
+
+/** A downloaded list to choose from. `Wishes` are what a screen may want of its options. */
+export abstract class PickList<T, Wishes extends unknown[] = []> {
+  private readonly downloads = inject(MarloDownloadService);
+  protected readonly companies = inject(MarloCompanyService);
+
+  protected abstract readonly list: DownloadedList<never>;
+  protected abstract readonly storage: { getAll(): Promise<T[]> };
+
+  abstract buildPickListItems(records: readonly T[], ...wishes: Wishes): PickListItem[] | Promise<PickListItem[]>;
+
+  /** From storage, or downloaded first. Rejects when the download fails; the user has been told. */
+  async refreshPickList(skipServerCall: boolean, ...wishes: Wishes): Promise<PickListRefreshPackage<T>> {
+    const records = await (skipServerCall ? this.storage.getAll() : this.getFromServer());
+    const options = await this.buildPickListItems(records, ...wishes);
+    return new PickListRefreshPackage(options, this.getLastRefreshed(), records);
+  }
+
+  /** Downloads the list and gives it as it is then stored. */
+  async getFromServer(): Promise<T[]> {
+    await this.downloads.download(this.list);
+    return this.storage.getAll();
+  }
+
+  getLastRefreshed(): string | null {
+    const { stamp } = this.list;
+    return (stamp && this.companies.currentCompany()?.[stamp]) ?? null;
+  }
+}

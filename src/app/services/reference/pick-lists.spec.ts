@@ -1,0 +1,260 @@
+import { type Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { openAppDatabase, openCompanies } from '../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../testing/memory-database';
+import { provideReplies } from '../../../testing/relay-replies';
+import { localDay } from '../../infrastructure/utils/dates';
+import type { Company } from '../account/company';
+import { Identity } from '../account/identity';
+import { type MarloCompanyService } from '../account/marlo-company.service';
+import { MarloIdentityService } from '../account/marlo-identity.service';
+import { type MarloDatabaseService } from '../database/marlo-database.service';
+import { MarloToastsService } from '../overlays/marlo-toasts.service';
+import { MarloCustomersPickListService } from './marlo-customers-pick-list.service';
+import { MarloEmployeeService } from './marlo-employee.service';
+import { MarloEmployeesPickListService } from './marlo-employees-pick-list.service';
+import { MarloSitesPickListService } from './marlo-sites-pick-list.service';
+import { MarloSupplierService } from './marlo-supplier.service';
+import { MarloSuppliersPickListService } from './marlo-suppliers-pick-list.service';
+import { MarloUnitsOfMeasurePickListService } from './marlo-units-of-measure-pick-list.service';
+import { MarloVatRatePickListService } from './marlo-vat-rate-pick-list.service';
+import type { PickListItem } from './pick-list-item';
+
+let reply: object;
+const requests: unknown[] = [];
+const error = vi.fn();
+let database: MarloDatabaseService;
+let companies: MarloCompanyService;
+
+beforeEach(async () => {
+  requests.length = 0;
+  error.mockReset();
+  const identity = () => Object.assign(new Identity(), { brimleyUserId: 'ann' });
+  TestBed.configureTestingModule({
+    providers: [
+      provideMemoryDatabase(),
+      provideReplies((endpoint, { companyId }) => {
+        requests.push([endpoint, companyId]);
+        return { statusCode: 0, ...reply };
+      }),
+      { provide: MarloToastsService, useValue: { error } },
+      { provide: MarloIdentityService, useValue: { identity } },
+    ],
+  });
+  database = await openAppDatabase();
+  companies = await openCompanies();
+});
+
+/** An option as "value: description | detail". */
+const told = ({ value, description, detail }: PickListItem) =>
+  `${value}: ${description}${detail ? ` | ${detail}` : ''}`;
+
+interface Case {
+  service: Type<{
+    refreshPickList(
+      skipServerCall: boolean,
+      wish?: never,
+    ): Promise<{ options: PickListItem[]; refreshDate: string | null }>;
+  }>;
+  endpoint: number;
+  stamp: keyof Company;
+  member: string;
+  /** The entries, the last of which is missing in the next download. */
+  entries: object[];
+  options: string[];
+  wish: unknown;
+  wished: string[];
+  keepsOthers?: boolean;
+}
+
+const cases: Case[] = [
+  {
+    service: MarloSuppliersPickListService,
+    endpoint: 12,
+    stamp: 'suppliersRefreshed',
+    member: 'suppliers',
+    entries: [
+      { id: 7, name: 'Riverside', accountReference: 'R1', postCode: 'LS1 1AA', emailAddress: 'a@b.co' },
+      { id: 8, name: null, accountReference: 'N1', emailAddress: 'n@b.co' },
+    ],
+    options: ['7: Riverside | LS1 1AA | a@b.co', '8: (no name) | n@b.co'],
+    wish: true,
+    wished: ['R1: Riverside | LS1 1AA | a@b.co', 'N1: (no name) | n@b.co'],
+  },
+  {
+    service: MarloCustomersPickListService,
+    endpoint: 31,
+    stamp: 'customersRefreshed',
+    member: 'customers',
+    entries: [
+      { id: 7, name: 'Riverside', accountReference: 'C001', postCode: 'LS1 1AA' },
+      { id: '8', accountReference: 'C002' },
+    ],
+    options: ['C001: Riverside | LS1 1AA', 'C002: (no name)'],
+    wish: true,
+    wished: ['C001: C001 - Riverside | LS1 1AA', 'C002: C002 - (no name)'],
+  },
+  {
+    service: MarloSitesPickListService,
+    endpoint: 15,
+    stamp: 'sitesRefreshed',
+    member: 'sites',
+    entries: [
+      { id: 1, siteRef: 'S01', postCode: 'LS1 1AA', accountReference: 'C001' },
+      { id: 2, siteRef: 's01', postCode: 'LS2 2BB', accountReference: 'C002' },
+    ],
+    options: ['S01: S01 | LS1 1AA', 's01: s01 | LS2 2BB'],
+    wish: 'C002',
+    wished: ['s01: s01 | LS2 2BB'],
+    keepsOthers: true,
+  },
+  {
+    service: MarloEmployeesPickListService,
+    endpoint: 108,
+    stamp: 'teamMembersRefreshed',
+    member: 'Employees',
+    entries: [
+      { staffReference: 'ANN', name: 'Ann' },
+      { staffReference: 'BOB', name: 'Bob' },
+    ],
+    options: [expect.stringMatching(/^[\w-]{36}: Ann \(you\)$/) as string, expect.stringMatching(/: Bob$/) as string],
+    wish: true,
+    wished: ['ANN: Ann (you)', 'BOB: Bob'],
+  },
+  {
+    service: MarloUnitsOfMeasurePickListService,
+    endpoint: 11,
+    stamp: 'unitsOfMeasureRefreshed',
+    member: 'unitsOfMeasure',
+    entries: [
+      { id: 1, reference: 'EA', description: 'Each' },
+      { id: 2, reference: 'M', description: 'Metre' },
+    ],
+    options: ['EA: Each', 'M: Metre'],
+    wish: undefined,
+    wished: ['EA: Each', 'M: Metre'],
+    keepsOthers: true,
+  },
+  {
+    service: MarloVatRatePickListService,
+    endpoint: 101,
+    stamp: 'vatCodesRefreshed',
+    member: 'vatRates',
+    entries: [
+      { vatCode: 1, vatCodeText: 'Standard', vatRatePercentage: 17.5, vatRelated: 0 },
+      { vatCode: 0, vatCodeText: '', vatRatePercentage: 0 },
+    ],
+    options: ['1: Standard | 17.5%', '0: (no name) | 0%'],
+    wish: undefined,
+    wished: ['1: Standard | 17.5%', '0: (no name) | 0%'],
+    keepsOthers: true,
+  },
+];
+
+it.each(cases)('offers the downloaded $member, and later the stored ones', async list => {
+  const pickList = TestBed.inject(list.service);
+  expect(await pickList.refreshPickList(true)).toMatchObject({ options: [], refreshDate: null });
+
+  reply = { [list.member]: list.entries };
+  const downloaded = await pickList.refreshPickList(false);
+  expect(requests).toEqual([[list.endpoint, 1]]);
+  expect(downloaded.options.map(told)).toEqual(list.options);
+  expect(downloaded.refreshDate).toBe(companies.currentCompany()![list.stamp]);
+
+  reply = { [list.member]: list.entries.slice(0, 1) };
+  await pickList.refreshPickList(false);
+  const stored = await pickList.refreshPickList(true, list.wish as never);
+  expect(stored.options.map(told)).toEqual(list.keepsOthers ? list.wished : list.wished.slice(0, 1));
+
+  companies.setCurrentCompanyById(2);
+  expect((await pickList.refreshPickList(true)).options).toEqual([]);
+});
+
+describe('the employees', () => {
+  const payCode = (PayCode: number, Deduction: boolean, Rate = 0) => ({ PayCode, Deduction, Rate });
+  const download = (paymentsAndDeductions?: object[], accountOnHold = 0) => {
+    reply = { Employees: [{ staffReference: 'ANN', name: 'Ann', accountOnHold, paymentsAndDeductions }] };
+    return TestBed.inject(MarloEmployeesPickListService).getFromServer();
+  };
+
+  it('keep the keys of their pay codes, of which they have exactly those downloaded', async () => {
+    const [before] = await download([payCode(1, false, 12.75), payCode(2, false), payCode(3, true)]);
+    const [after] = await download([payCode(3, false), payCode(1, false, 13)]);
+    const stored = (await TestBed.inject(MarloEmployeeService).getOneByStaffReference('ann'))!;
+    expect(stored).toEqual(after);
+    expect(stored.uuid).toBe(before!.uuid);
+    const keys = before!.paymentsAndDeductions.map(({ uuid }) => uuid);
+    expect(before!.paymentsAndDeductions[0]!.rate).toBe(12.75);
+    expect(stored.paymentsAndDeductions.map(({ rate, uuid }) => [rate, keys.indexOf(uuid)])).toEqual([
+      [0, -1],
+      [13, 0],
+    ]);
+    await download();
+    expect(await database.executeSQL('SELECT * FROM EmployeePayCode')).toEqual([]);
+  });
+
+  it('are offered as they were when a download fails; those on hold can not be chosen', async () => {
+    const stored = await download([payCode(1, false)], 1);
+    const pickList = TestBed.inject(MarloEmployeesPickListService);
+    const title = 'Something went wrong getting Employees.';
+    reply = { statusCode: 1, statusMessage: "Login failed for user 'payroll'" };
+    expect(await pickList.getFromServer()).toEqual(stored);
+    reply = { statusCode: 1, statusMessage: 'No' };
+    expect((await pickList.refreshPickList(false)).options).toMatchObject([
+      { disabledReason: 'The selected account is on hold.' },
+    ]);
+    expect(error.mock.calls).toEqual([
+      [title, 'Unable to open payroll. Please check your server configuration.'],
+      [title, undefined],
+    ]);
+  });
+});
+
+describe('the VAT rates', () => {
+  const rate = (vatCode: number, vatRatePercentage: number, vatRelated?: number) => ({
+    vatCode,
+    vatRatePercentage,
+    vatRelated,
+  });
+  const rates = [rate(1, 20, 0), rate(2, 0, 0), rate(3, 20, 1), rate(4, 0, 1), rate(5, 20)];
+  const chargeOn = { checkRCVCode: true, rcvStartDate: '2021-03-01' };
+
+  it.each([
+    ['another supplier', {}, {}, [3, 5]],
+    ['a supplier under the reverse charge', {}, { supplierId: '7' }, [1, 5]],
+    ['a supplier that is not stored', {}, { supplierId: '9' }, []],
+    ['an order due before the charge began', {}, { dueDate: '2021-02-28' }, []],
+    ['a company that does not check', { checkRCVCode: false }, {}, []],
+    ['a company without a day of its own', { rcvStartDate: '' }, { dueDate: '2020-10-01' }, [3, 5]],
+  ])('are marked where they do not suit %s', async (_, parameters, change, marked) => {
+    await openCompanies({ ...chargeOn, ...parameters });
+    reply = { suppliers: [{ id: 7, reverseChargeVat: true }, { id: 8 }] };
+    await TestBed.inject(MarloSuppliersPickListService).getFromServer();
+    reply = { vatRates: rates };
+    const { dueDate, supplierId } = { dueDate: '2021-03-01', supplierId: '8', ...change };
+    const { options } = await TestBed.inject(MarloVatRatePickListService).refreshPickList(false, dueDate, supplierId);
+    expect(options.filter(({ color }) => color === 'warning').map(({ value }) => value)).toEqual(marked);
+  });
+
+  it('are not marked at all when none would suit', async () => {
+    await openCompanies(chargeOn);
+    reply = { suppliers: [{ id: 7, reverseChargeVat: true }], vatRates: [rate(1, 20, 0), rate(2, 5, 0)] };
+    await TestBed.inject(MarloSuppliersPickListService).getFromServer();
+    const today = localDay(new Date());
+    const { options } = await TestBed.inject(MarloVatRatePickListService).refreshPickList(false, today, '7');
+    expect(options.map(({ color }) => color)).toEqual(['', '']);
+  });
+});
+
+it('finds a supplier by its id as a number or a text, and by its exact account reference', async () => {
+  const suppliers = TestBed.inject(MarloSupplierService);
+  reply = { suppliers: [{ id: 12, accountReference: 'ABC01' }] };
+  const [supplier] = await TestBed.inject(MarloSuppliersPickListService).getFromServer();
+  expect(await suppliers.getOneByBrimleyId(12)).toEqual(supplier);
+  expect(await suppliers.getOneByBrimleyId('12')).toEqual(supplier);
+  expect(await suppliers.getOneByAccountReference('ABC01')).toEqual(supplier);
+  expect(await suppliers.getOneByAccountReference('abc01')).toBeNull();
+  companies.setCurrentCompanyById(2);
+  expect(await suppliers.getOneByBrimleyId('12')).toBeNull();
+  expect(await suppliers.getOne(supplier!.uuid)).toEqual(supplier);
+});

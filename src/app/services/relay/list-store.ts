@@ -1,0 +1,77 @@
+import { inject, Service } from '@angular/core';
+import type { Row, Statement } from '../../infrastructure/database/sql';
+import type { Given } from '../../infrastructure/database/table';
+import type { Company } from '../account/company';
+import { MarloCompanyService, type RefreshStamps } from '../account/marlo-company.service';
+import { MarloDatabaseService } from '../database/marlo-database.service';
+import type { Download, DownloadedRows } from './downloaded-list';
+import { StagedTable } from './staged-table';
+import { StoredKeys } from './stored-keys';
+
+/** Few enough that neither the screen nor another statement waits for longer than anybody notices. */
+const recordsPerStep = 250;
+const keysPerStep = 2000;
+
+/** Puts downloaded rows in the place of the stored ones, all of them or none. */
+@Service()
+export class ListStore {
+  private readonly database = inject(MarloDatabaseService);
+  private readonly companies = inject(MarloCompanyService);
+  private last = Promise.resolve();
+
+  store(company: Company, stamps: RefreshStamps, makeRows: (keysOf: Download['keysOf']) => Promise<DownloadedRows[]>) {
+    return this.inTurn(async () => this.replace(company, stamps, await makeRows(this.keysOf)));
+  }
+
+  /** One list at a time: some share tables, and each must find the keys that the one before has given. */
+  inTurn<T>(work: () => Promise<T>): Promise<T> {
+    const done = this.last.then(work);
+    this.last = done.then(
+      () => undefined,
+      () => undefined,
+    );
+    return done;
+  }
+
+  private readonly keysOf: Download['keysOf'] = async (table, { condition, values }, ...names) => {
+    const keys = new StoredKeys();
+    const columns = ['rowid AS place', `${table.key} AS key`, ...names].join(', ');
+    const sql = `SELECT ${columns} FROM ${table.name} WHERE ${condition} AND rowid > ? ORDER BY rowid LIMIT ${keysPerStep}`;
+    let rows: Row[] = [];
+    do {
+      rows = await this.database.executeSQL(sql, [...values, rows.at(-1)?.['place'] ?? 0]);
+      keys.add(rows, names);
+    } while (rows.length === keysPerStep);
+    return keys;
+  };
+
+  private async replace(company: Company, stamps: RefreshStamps, lists: readonly DownloadedRows[]): Promise<void> {
+    const staged = lists.map(({ table, records, replaces }) => ({ table: new StagedTable(table), records, replaces }));
+    try {
+      for (const { table, records } of staged) await this.stage(table, records);
+      await this.companies.storeDownload(company, stamps, [
+        // The rows of children are told by their parents, which therefore go last.
+        ...staged.toReversed().flatMap(({ table, replaces }) => (replaces ? [table.deleteOthers(replaces)] : [])),
+        ...staged.map(({ table }) => table.writeChanges()),
+      ]);
+    } finally {
+      for (const { table } of staged) await this.run(table.drop());
+    }
+  }
+
+  private async stage<T extends object>(table: StagedTable<T>, records: Iterable<Given<T>>): Promise<void> {
+    await this.run(table.create());
+    let step: Given<T>[] = [];
+    for (const record of records) {
+      step.push(record);
+      if (step.length < recordsPerStep) continue;
+      await this.run(table.add(step));
+      step = [];
+    }
+    if (step.length) await this.run(table.add(step));
+  }
+
+  private async run({ sql, values }: Statement): Promise<void> {
+    await this.database.executeSQL(sql, values);
+  }
+}

@@ -1,0 +1,39 @@
+import { immerable } from 'immer';
+import type { Row } from '../../infrastructure/database/sql';
+import { type Kind, number, Table, text } from '../../infrastructure/database/table';
+import { TableName } from '../../infrastructure/enums/table-name';
+import { uuid } from '../../infrastructure/utils/uuid';
+
+/** What stands for the date of an entry that has none. */
+export const unknownDate = '(unknown)';
+
+/** A request that failed, as the error log keeps it. */
+export class RelayError {
+  static readonly [immerable] = true;
+  uuid = uuid();
+  url = '';
+  /** The request's code. */
+  requestType = 0;
+  companyUuid = '';
+  message = '';
+  dateRecorded = unknownDate;
+
+  static fromDataItem(row: Row): RelayError {
+    return relayErrorTable.read(row);
+  }
+}
+
+const date: Kind<string> = { read: value => (value ? String(value) : undefined), write: value => value };
+
+export const relayErrorTable = new Table(
+  TableName.relayError,
+  () => new RelayError(),
+  column => ({
+    uuid: column('uuid', text),
+    url: column('url', text),
+    requestType: column('requestType', number),
+    companyUuid: column('companyUuid', text),
+    message: column('message', text),
+    dateRecorded: column('dateRecorded', date),
+  }),
+);

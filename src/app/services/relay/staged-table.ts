@@ -1,0 +1,61 @@
+import type { Rows, Statement } from '../../infrastructure/database/sql';
+import type { Given, Table } from '../../infrastructure/database/table';
+
+/** Where the new rows of a table gather while the app goes on with the old ones. */
+export class StagedTable<T extends object> {
+  private readonly name: string;
+
+  constructor(private readonly table: Table<T>) {
+    this.name = `Downloaded${table.name}`;
+  }
+
+  /** Its columns take values as the table's own do. */
+  create(): Statement {
+    return { sql: `CREATE TEMP TABLE ${this.name} AS SELECT ${this.columnsOf()} FROM ${this.table.name} LIMIT 0` };
+  }
+
+  add(records: readonly Given<T>[]): Statement {
+    return this.table.insertAsText(records, this.name);
+  }
+
+  /** Deletes those of the rows that are not here. */
+  deleteOthers({ condition, values }: Rows): Statement {
+    const { name, key } = this.table;
+    return {
+      sql: `DELETE FROM ${name} WHERE ${condition} AND ${key} NOT IN (SELECT ${key} FROM ${this.name})`,
+      values,
+    };
+  }
+
+  /**
+   * Writes what differs. No query of the app sorts, so the rows also take the order of the list, children that of their
+   * parent's: from the first one that something new or moved has come before, all are written again.
+   */
+  writeChanges(): Statement {
+    const { name, key, isOfChildren } = this.table;
+    const both = `${this.name} AS new LEFT JOIN ${name} AS old ON old.${key} = new.${key}`;
+    const family = isOfChildren ? `new.${this.table.parentColumn}` : `''`;
+    return {
+      sql: `WITH
+        placed AS (
+          SELECT new.rowid AS place, ${family} AS family, old.rowid AS was,
+            lag(ifnull(old.rowid, 1e18), 1, 0) OVER (PARTITION BY ${family} ORDER BY new.rowid) AS before
+          FROM ${both}
+        ),
+        astray AS (SELECT family, min(place) AS start FROM placed WHERE was < before GROUP BY family)
+        INSERT OR REPLACE INTO ${name} (rowid, ${this.columnsOf()})
+        SELECT iif(new.rowid >= astray.start, NULL, old.rowid), ${this.columnsOf('new.')}
+        FROM ${both} LEFT JOIN astray ON astray.family = ${family}
+        WHERE new.rowid >= astray.start OR (${this.columnsOf('old.')}) IS NOT (${this.columnsOf('new.')})
+        ORDER BY new.rowid`,
+    };
+  }
+
+  drop(): Statement {
+    return { sql: `DROP TABLE IF EXISTS ${this.name}` };
+  }
+
+  private columnsOf(side = ''): string {
+    return this.table.columns.map(column => side + column).join(', ');
+  }
+}
