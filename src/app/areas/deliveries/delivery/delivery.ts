@@ -1,0 +1,187 @@
+import { immerable } from 'immer';
+import {
+  code,
+  flag,
+  type Kind,
+  number,
+  orNone,
+  orNoneIfEmpty,
+  Table,
+  text,
+} from '../../../infrastructure/database/table';
+import { LineMode, PurchaseOrderPlantDuration } from '../../../infrastructure/enums/orders';
+import { TableName } from '../../../infrastructure/enums/table-name';
+import { uuid } from '../../../infrastructure/utils/uuid';
+
+/** What was received against an order. Plant that is on hire, and plant that comes off it, are deliveries as well. */
+export class Delivery {
+  static readonly [immerable] = true;
+  uuid = uuid();
+  companyUuid = '';
+  /** For plant on hire the back office's id of the record. */
+  id = uuid();
+  /** The local key of the order. Plant on hire names it by its number only. */
+  purchaseOrderUuid: string | null = null;
+  poNumber = '';
+  postedDate: string | null = null;
+  /** The number on the supplier's delivery note. */
+  deliveryNumber = '';
+  deliveryDate: string | null = null;
+  internalRef = '';
+  supplierRef = '';
+  supplierName = '';
+  transactionType = 'DELIVERY NOTE';
+  siteReference = '';
+  queryFlag = false;
+  /** Loaded apart, as the lines are. */
+  deliveryNote: DeliveryNote | null = null;
+  details: DeliveryLine[] = [];
+  purchaseDeliveryRowVersion = 0;
+  _isDirty = false;
+  /** Part of this plant has gone off hire, and the back office's new figures are still to come. */
+  _isLocked = false;
+  _isOffHirePlant = false;
+  _wasMovedManually = false;
+  _isInOutbox = false;
+  _hasBeenSent = false;
+}
+
+export class DeliveryLine {
+  static readonly [immerable] = true;
+  uuid = uuid();
+  /** For plant on hire the back office's id of the line. */
+  id: string | null = null;
+  deliveryUuid = '';
+  /** The back office's ids of the order and of its line. */
+  poId = '';
+  poLineId = '';
+  contractNumber = '';
+  voNumber: number | null = null;
+  itemRef = '';
+  description = '';
+  units = '';
+  quantityOrdered = 0;
+  quantityDeliveredPreviously = 0;
+  /** Received now; for plant the hire that is charged. None while its field is empty. */
+  quantityDeliveredThis: number | null = 0;
+  itemLineMode: LineMode = LineMode.notAssigned;
+  itemPlantDuration: PurchaseOrderPlantDuration = PurchaseOrderPlantDuration.notDuration;
+  plantHireQuantity = 0;
+  itemHireStartDate: string | null = null;
+  itemHireStartReference = '';
+  itemHireStartQuantity = 0;
+  itemHireEndDate: string | null = null;
+  itemHireEndQuantity = 0;
+  itemHireEndReference = '';
+  purchaseDeliveryDetailRowVersion = 0;
+
+  /** Plant that is charged by time. Plant without a hire period is delivered like anything else. */
+  get isPlantHire(): boolean {
+    return (
+      this.itemLineMode === LineMode.plantHire && this.itemPlantDuration !== PurchaseOrderPlantDuration.notDuration
+    );
+  }
+}
+
+export class DeliveryNote {
+  static readonly [immerable] = true;
+  uuid = uuid();
+  deliveryUuid = '';
+  note: string | null = null;
+  queryFlag = false;
+}
+
+/** How the back office says that there is no date, and how such a date comes back from what was once sent. */
+const noDate = ['0001-01-01T00:00:00', '0001-01-01T00:00:00.000Z'];
+const hireDate = orNoneIfEmpty(text, ...noDate);
+const hireStartReference: Kind<string> = { ...text, read: value => hireDate.read(value) ?? '' };
+/** Follows from other columns: written for whoever queries the table, never read. */
+const derived: Kind<boolean> = { ...flag, read: () => undefined };
+
+function deliveryTableNamed(name: TableName) {
+  return new Table(
+    name,
+    () => new Delivery(),
+    column => ({
+      uuid: column('uuid', text),
+      id: column('id', text),
+      poNumber: column('poNumber', text),
+      postedDate: column('postedDate', orNone(text)),
+      deliveryNumber: column('deliveryNumber', text),
+      deliveryDate: column('deliveryDate', orNoneIfEmpty(text)),
+      internalRef: column('internalRef', text),
+      supplierRef: column('supplierRef', text),
+      supplierName: column('supplierName', text),
+      transactionType: column('transactionType', text),
+      siteReference: column('siteReference', text),
+      queryFlag: column('queryFlag', flag),
+      purchaseDeliveryRowVersion: column('purchaseDeliveryRowVersion', number),
+      isDirty: column('_isDirty', flag),
+      isLocked: column('_isLocked', flag),
+      isOffHirePlant: column('_isOffHirePlant', flag),
+      wasMovedManually: column('_wasMovedManually', flag),
+      isInOutbox: column('_isInOutbox', flag),
+      companyUuid: column('companyUuid', text),
+      hasBeenSent: column('_hasBeenSent', flag),
+      purchaseOrderUuid: column('purchaseOrderUuid', orNone(text)),
+    }),
+  );
+}
+
+function deliveryLineTableNamed(name: TableName) {
+  return new Table(
+    name,
+    () => new DeliveryLine(),
+    column => ({
+      uuid: column('uuid', text),
+      id: column('id', orNone(text)),
+      deliveryUuid: column('deliveryUuid', text),
+      purchaseOrderId: column('poId', text),
+      purchaseOrderLineId: column('poLineId', text),
+      contractNumber: column('contractNumber', text),
+      voNumber: column('voNumber', orNone(number)),
+      itemRef: column('itemRef', text),
+      lineDescription: column('description', text),
+      units: column('units', text),
+      quantityOrdered: column('quantityOrdered', number),
+      quantityDeliveredPreviously: column('quantityDeliveredPreviously', number),
+      quantityDeliveredThis: column('quantityDeliveredThis', orNone(number)),
+      itemLineMode: column('itemLineMode', code(LineMode)),
+      itemPlantDuration: column('itemPlantDuration', code(PurchaseOrderPlantDuration)),
+      plantHireQuantity: column('plantHireQuantity', number),
+      itemHireStartDate: column('itemHireStartDate', hireDate),
+      itemHireStartReference: column('itemHireStartReference', hireStartReference),
+      itemHireStartQuantity: column('itemHireStartQuantity', number),
+      itemHireEndQuantity: column('itemHireEndQuantity', number),
+      itemHireEndReference: column('itemHireEndReference', text),
+      itemHireEndDate: column('itemHireEndDate', hireDate),
+      purchaseDeliveryDetailRowVersion: column('purchaseDeliveryDetailRowVersion', number),
+      isPlantHire: column('isPlantHire', derived),
+    }),
+    'deliveryUuid',
+  );
+}
+
+function deliveryNoteTableNamed(name: TableName) {
+  return new Table(
+    name,
+    () => new DeliveryNote(),
+    column => ({
+      uuid: column('uuid', text),
+      deliveryUuid: column('deliveryUuid', text),
+      note: column('note', orNone(text)),
+      queryFlag: column('queryFlag', flag),
+    }),
+    'deliveryUuid',
+  );
+}
+
+/** The user's own deliveries, and beside them what the back office has on hire, which `isOffHirePlant` tells apart. */
+export const deliveryTable = deliveryTableNamed(TableName.delivery);
+export const deliveryLineTable = deliveryLineTableNamed(TableName.deliveryLine);
+export const deliveryNoteTable = deliveryNoteTableNamed(TableName.deliveryNote);
+
+/** What the user takes off hire. */
+export const plantOffHireTable = deliveryTableNamed(TableName.plantOnHireOutbox);
+export const plantOffHireLineTable = deliveryLineTableNamed(TableName.plantOnHireLineOutbox);
+export const plantOffHireNoteTable = deliveryNoteTableNamed(TableName.plantOnHireNoteOutbox);
