@@ -120,7 +120,7 @@ export class HomePage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
 
   ionViewDidEnter(): void {
     if (!this.visit) this.start();
-    this.orientation.lockToPortrait().catch(() => undefined); // tablets and browsers may refuse
+    void this.orientation.lockToPortrait();
     setTimeout(() => void this.statusBar.showLightContent(), 100); // the splash screen's own style comes first
   }
 
