@@ -1,4 +1,4 @@
-import { formatDate, getTaxYearForDate, timeSince } from './dates';
+import { daysBetween, formatDate, getTaxYearForDate, timeSince, weekdaysBetween } from './dates';
 
 it('formats in local time with English names and leaves unknown letters', () => {
   expect(formatDate('2024-07-01T23:30:00.000Z', 'EEE, doo MMM yyyy HH:mm')).toBe('Tue, 2oo Jul 2024 00:30');
@@ -6,6 +6,20 @@ it('formats in local time with English names and leaves unknown letters', () => 
   expect([undefined, null, '', '5', 'soon', new Date(NaN)].map(none => formatDate(none, 'yyyy'))).toEqual(
     Array(6).fill(''),
   );
+});
+
+it.each([
+  // 31 March 2024 had 23 hours and 27 October 25; Friday 5 May 2023 begins the weekend in the middle.
+  ['2024-03-29', '2024-04-01', 3, 1],
+  ['2024-10-26T23:30:00Z', '2024-10-28', 1, 0],
+  ['2023-05-05', '2023-05-08', 3, 1],
+  ['2023-05-08', '2023-05-05', -3, -1],
+  ['2023-05-07', '2023-05-05', -2, 0],
+  ['2023-05-06', '2023-05-06T22:00:00Z', 0, 0],
+  ['2023-05-01', '2024-05-01', 366, 262],
+  ['1969-12-25', '1970-01-05', 11, 7],
+])('from %s to %s it is %i days, %i of them weekdays', (from, to, days, weekdays) => {
+  expect([daysBetween(from, to), weekdaysBetween(from, to)]).toEqual([days, weekdays]);
 });
 
 describe('the time since', () => {

@@ -27,6 +27,25 @@ export function localDay(value: Date | string | null | undefined): string {
   return formatDate(value, 'yyyy-MM-dd');
 }
 
+/** Counted from a Monday, so that the day of the week follows. NaN for no date. */
+function dayNumber(date: Date | string | null | undefined): number {
+  return Date.parse(localDay(date)) / 86_400_000 + 3;
+}
+
+/** Calendar days from one date to another, whatever their times and the clocks do; negative when the second is earlier. */
+export function daysBetween(from: Date | string, to: Date | string): number {
+  return dayNumber(to) - dayNumber(from);
+}
+
+/** Days from Monday to Friday, from one date up to another, which does not count; negative when the second is earlier. */
+export function weekdaysBetween(from: Date | string, to: Date | string): number {
+  const weekdaysBefore = (day: number) => Math.floor(day / 7) * 5 + Math.min(((day % 7) + 7) % 7, 5);
+  const [start, end] = [dayNumber(from), dayNumber(to)];
+  return end < start
+    ? weekdaysBefore(end + 1) - weekdaysBefore(start + 1)
+    : weekdaysBefore(end) - weekdaysBefore(start);
+}
+
 /** How long ago something was, in words while it is recent. */
 export function timeSince(sinceWhenIso: string | null | undefined, dateDisplayFormat: string): string {
   const since = readDate(sinceWhenIso);
