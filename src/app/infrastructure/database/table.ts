@@ -105,6 +105,11 @@ export class Table<T extends object, C extends string = string> {
 
   /** Writes only these fields of a stored record. */
   update(key: C, value: SqlValue, changes: Partial<T>): Statement[] {
+    return this.updateWhere({ condition: `${key} = ?`, values: [value] }, changes);
+  }
+
+  /** Writes only these fields of stored records. */
+  updateWhere(rows: Rows, changes: Partial<T>): Statement[] {
     const values = changes as Record<string, unknown>;
     const changed = this.fields.flatMap(({ field, kind }, i) =>
       field in values ? [{ column: this.columns[i]!, value: kind.write(values[field]) }] : [],
@@ -113,8 +118,8 @@ export class Table<T extends object, C extends string = string> {
     const assignments = changed.map(({ column }) => `${column} = ?`).join(', ');
     return [
       {
-        sql: `UPDATE ${this.name} SET ${assignments} WHERE ${key} = ?`,
-        values: [...changed.map(change => change.value), value],
+        sql: `UPDATE ${this.name} SET ${assignments} WHERE ${rows.condition}`,
+        values: [...changed.map(change => change.value), ...rows.values],
       },
     ];
   }

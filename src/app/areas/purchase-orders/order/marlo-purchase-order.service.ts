@@ -87,7 +87,7 @@ export class MarloPurchaseOrderService {
   /** Makes the order the open one. Open the tabs only when this has succeeded. */
   async setCurrent(order: PurchaseOrder): Promise<void> {
     const [withLines, photos] = await Promise.all([
-      this.store.withLines(order),
+      this.store.withChildren(order),
       this.attachments.getKeysForDocument(order.uuid),
     ]);
     this.open.set({ order: withLines, photos, asOpened: withLines });

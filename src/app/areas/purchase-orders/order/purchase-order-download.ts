@@ -50,7 +50,7 @@ export class PurchaseOrderDownload {
 
   /** The order as the back office has sent it, with its totals and marks; nothing is stored. */
   async merge(order: PurchaseOrder, fromServer: PurchaseOrderFromServer): Promise<PurchaseOrder> {
-    const local = await this.store.withLines(order);
+    const local = await this.store.withChildren(order);
     const header = PurchaseOrder.setServerReturnedValues(local, fromServer);
     const supplier = await this.suppliers.getOneByAccountReference(header.supplierAccountReference);
     const merged = withChanges(header, {

@@ -49,7 +49,7 @@ it('reads the lines of many orders at once, each in its order, and those of othe
   await store.saveOne(orderOf('a', 'one', 'two'));
   await store.saveOne(orderOf('b', 'three'));
   await store.saveOne(anOrder({ uuid: 'c', companyUuid: 'another' }));
-  await store.setSent('b', true, true);
+  await store.move((await store.getOne('b'))!, true);
 
   expect((await store.getAll()).map(descriptions)).toEqual([['one', 'two'], ['three']]);
   expect((await store.getAll({ sent: false })).map(({ uuid }) => uuid)).toEqual(['a']);
@@ -58,7 +58,7 @@ it('reads the lines of many orders at once, each in its order, and those of othe
 
   const [bare] = await store.getAll({ sent: false, skipChildCollections: true });
   expect(descriptions(bare!)).toEqual([]);
-  expect(descriptions(await store.withLines(bare!))).toEqual(['one', 'two']);
+  expect(descriptions(await store.withChildren(bare!))).toEqual(['one', 'two']);
 });
 
 it('keeps the old order whole when anything of the new one cannot be written', async () => {

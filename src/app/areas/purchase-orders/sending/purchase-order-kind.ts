@@ -79,8 +79,8 @@ export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
     return this.store.deleteAll(orders.map(({ uuid }) => uuid));
   }
 
-  move({ uuid, _wasMovedManually }: PurchaseOrder, sent: boolean): Promise<void> {
-    return this.store.setSent(uuid, sent, !_wasMovedManually);
+  move(order: PurchaseOrder, sent: boolean): Promise<void> {
+    return this.store.move(order, sent);
   }
 
   override async prepare(

@@ -1,0 +1,121 @@
+import { inject } from '@angular/core';
+import type { SqlValue } from '../../infrastructure/database/sql';
+import type { Given, Table } from '../../infrastructure/database/table';
+import { withChanges } from '../../infrastructure/utils/changes';
+import { CompanyRecords, firstOf } from '../account/company-records';
+import { MarloAttachmentService } from './marlo-attachment.service';
+import { type Photo, photoTable } from './photo';
+
+/** What is the same in all documents made on the device. */
+export interface StoredDocument {
+  readonly uuid: string;
+  readonly _hasBeenSent: boolean;
+  readonly _wasMovedManually: boolean;
+  /** Changed since it was opened or saved. */
+  readonly _isDirty: boolean;
+}
+
+export interface DocumentReading {
+  /** Leaves the children out. Such a document is not for saving: its children would be lost. */
+  skipChildCollections?: boolean;
+  /** Only documents that have, or have not, been sent. */
+  sent?: boolean;
+}
+
+/** Tables of children by the field of the document that lists them. */
+export type ChildTables<T> = {
+  readonly [K in keyof T]?: T[K] extends readonly (infer Child extends object)[] ? Table<Child> : never;
+};
+
+/** The current company's documents of one kind on the device, with their children and photos. */
+export abstract class DocumentStore<T extends StoredDocument> extends CompanyRecords<T> {
+  private readonly attachments = inject(MarloAttachmentService);
+
+  protected abstract readonly children: ChildTables<T>;
+  /** The marks that a document carries once it is stored. */
+  protected abstract readonly savedMarks: Partial<T>;
+
+  getOne(uuid: string, reading: DocumentReading = {}): Promise<T | null> {
+    return firstOf(this.read(reading, 'uuid = ?', uuid));
+  }
+
+  override getAll(reading: DocumentReading = {}): Promise<T[]> {
+    return this.read(reading);
+  }
+
+  /** The document with its stored children when it has none, as after a reading without them. */
+  async withChildren(document: T): Promise<T> {
+    const hasSome = this.childLists.some(([field]) => (document[field] as readonly object[]).length);
+    return hasSome ? document : (await this.readChildren([document]))[0]!;
+  }
+
+  /** Stores document, children and, when given, photos together; gives the document as stored. */
+  async saveOne(document: T, photos?: readonly Photo[]): Promise<T> {
+    const saved = withChanges(document, this.savedMarks);
+    const storedPhotos = photos ? await this.attachments.getKeysForDocument(saved.uuid) : [];
+    await this.database.executeTogether([
+      ...this.table.replace([saved as Given<T>]),
+      ...this.childLists.flatMap(([field, table]) =>
+        table.replaceChildren(saved.uuid, saved[field] as readonly object[]),
+      ),
+      ...(photos ? this.attachments.replaceForDocument(saved.uuid, storedPhotos, photos) : []),
+    ]);
+    return saved;
+  }
+
+  /** Marks documents that the back office has taken, all at once. */
+  markSent(uuids: readonly string[]): Promise<void> {
+    return this.mark(uuids, { _hasBeenSent: true });
+  }
+
+  /** Moves a document by hand, as if it had been sent, or had not. */
+  move({ uuid, _wasMovedManually }: T, sent: boolean): Promise<void> {
+    return this.mark([uuid], { _hasBeenSent: sent, _wasMovedManually: !_wasMovedManually });
+  }
+
+  /** Writes the marks, in one transaction with all that has to change with them. */
+  protected mark(uuids: readonly string[], marks: Partial<StoredDocument>): Promise<void> {
+    return this.database.executeTogether(
+      this.table.updateWhere(this.table.rowsWhere('uuid', uuids), marks as Partial<T>),
+    );
+  }
+
+  /** Deletes the documents with their children and photos. */
+  deleteAll(uuids: readonly string[]): Promise<void> {
+    return this.database.executeTogether([
+      photoTable.deleteChildren(uuids),
+      ...this.childLists.map(([, table]) => table.deleteChildren(uuids)),
+      this.table.deleteWhere('uuid', uuids),
+    ]);
+  }
+
+  protected async read(
+    { skipChildCollections, sent }: DocumentReading,
+    condition = 'TRUE',
+    ...values: SqlValue[]
+  ): Promise<T[]> {
+    const place = sent === undefined ? 'TRUE' : `hasBeenSent = ${Number(sent)}`;
+    const documents = await this.getWhere(`${place} AND ${condition}`, ...values);
+    return skipChildCollections || !documents.length ? documents : this.readChildren(documents);
+  }
+
+  /** One statement for each kind of child, however many documents there are. */
+  private async readChildren(documents: readonly T[]): Promise<T[]> {
+    const uuids = documents.map(({ uuid }) => uuid);
+    const families = await Promise.all(
+      this.childLists.map(async ([field, table]) => {
+        const { sql, values } = table.selectWhere(table.parentColumn, uuids);
+        const rows = Map.groupBy(await this.database.executeSQL(sql, values), row => row[table.parentColumn]);
+        return { field, childrenOf: (uuid: string) => rows.get(uuid)?.map(row => table.read(row)) ?? [] };
+      }),
+    );
+    return documents.map(document => {
+      const lists = families.map(({ field, childrenOf }) => [field, childrenOf(document.uuid)]);
+      return withChanges(document, Object.fromEntries(lists) as Partial<T>);
+    });
+  }
+
+  private get childLists(): [field: keyof T, table: Table<object>][] {
+    return Object.entries(this.children) as unknown as [keyof T, Table<object>][];
+  }
+}
