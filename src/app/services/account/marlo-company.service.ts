@@ -5,6 +5,7 @@ import { BudgetWarningsValue } from '../../infrastructure/enums/company-paramete
 import { TableName } from '../../infrastructure/enums/table-name';
 import { changesTo, withChanges } from '../../infrastructure/utils/changes';
 import { html } from '../../infrastructure/utils/html';
+import { asTold, ToldError } from '../../infrastructure/utils/told-error';
 import { MarloAppService } from '../app/marlo-app.service';
 import { MarloDatabaseService } from '../database/marlo-database.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
@@ -132,7 +133,7 @@ export class MarloCompanyService {
         html`An unexpected error occurred while saving some internal settings.<br /><br />If you'd just made a change,
           please try to make it again.`,
       );
-      throw error;
+      throw asTold(error);
     }
   }
 
@@ -152,9 +153,9 @@ export class MarloCompanyService {
     return company;
   }
 
-  /** What was asked for one company is not for the user who has gone on to another. */
+  /** What was asked for one company is not for the user who has gone on to another, and needs no telling. */
   mustBeCurrent({ uuid }: Company): void {
-    if (this.current()?.uuid !== uuid) throw new Error('Another company is current by now');
+    if (this.current()?.uuid !== uuid) throw new ToldError('Another company is current by now');
   }
 
   /** Touches nothing else of the company, which may have changed since. */

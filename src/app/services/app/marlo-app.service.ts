@@ -10,6 +10,7 @@ import { TableName } from '../../infrastructure/enums/table-name';
 import { formatDate } from '../../infrastructure/utils/dates';
 import { html } from '../../infrastructure/utils/html';
 import { joined } from '../../infrastructure/utils/one-at-a-time';
+import { asTold } from '../../infrastructure/utils/told-error';
 import { AppVersion } from '../../platform/app-version';
 import { SplashScreen } from '../../platform/splash-screen';
 import { MarloDatabaseService } from '../database/marlo-database.service';
@@ -121,7 +122,7 @@ export class MarloAppService {
         'Internal Error',
         html`An unexpected error occurred while saving some internal settings.<br /><br />If you'd just made a change, please try to make it again.`,
       );
-      throw error;
+      throw asTold(error);
     }
   }
 

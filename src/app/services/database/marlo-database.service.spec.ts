@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { LoadingController } from '@ionic/angular';
 import { MemoryDatabaseEngine } from '../../../testing/memory-database';
 import { TableName } from '../../infrastructure/enums/table-name';
+import { ToldError } from '../../infrastructure/utils/told-error';
 import { Clipboard } from '../../platform/clipboard';
 import { DatabaseEngine } from '../../platform/database';
 import { Device } from '../../platform/device';
@@ -76,7 +77,7 @@ it('tells once that the database cannot be opened, and tries again with the next
   open.mockRejectedValueOnce(new Error('The app is open in another tab.'));
   const waiting = [database.getSchemaVersion(), database.executeSQL('SELECT 1')];
   for (const { reason } of (await Promise.allSettled(waiting)) as PromiseRejectedResult[])
-    expect(reason).toEqual(new Error('The app is open in another tab.'));
+    expect(reason).toEqual(new ToldError('The app is open in another tab.'));
   expect(await alertText()).toBe('The app is open in another tab.');
   expect(document.querySelectorAll('ion-alert')).toHaveLength(1);
   expect(await database.getSchemaVersion()).toBe(0);

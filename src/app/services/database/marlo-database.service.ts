@@ -7,6 +7,7 @@ import { chunks } from '../../infrastructure/database/table';
 import { newestSchemaVersion } from '../../infrastructure/enums/schema-version';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { html, type Html } from '../../infrastructure/utils/html';
+import { asTold, type ToldError } from '../../infrastructure/utils/told-error';
 import { Clipboard } from '../../platform/clipboard';
 import { type Database, DatabaseEngine } from '../../platform/database';
 import { Device } from '../../platform/device';
@@ -31,7 +32,7 @@ export class MarloDatabaseService {
   private opened?: Promise<Database>;
   private upgrading?: Promise<void>;
 
-  /** Runs one statement. A failure has been shown to the user when this rejects, with an Error of the engine's words. */
+  /** Runs one statement. A failure has been shown to the user when this rejects, with a `ToldError` of the engine's words. */
   async executeSQL(statement: string, params?: readonly SqlValue[] | SqlValue): Promise<Row[]> {
     const database = await this.open();
     console.log(`DATABASE SVC: Executing statement: "${statement}"`); // never the values: secrets are among them
@@ -124,13 +125,13 @@ export class MarloDatabaseService {
     }
   }
 
-  private upgradeFailed({ description }: SchemaStep, error: Error): Error {
+  private upgradeFailed({ description }: SchemaStep, error: Error): ToldError {
     const failure = `DATABASE SVC: Transaction failed for upgrade: "${description}"`;
     console.error(failure, error);
     console.error('SCHEMA MANAGER SVC: At least one schema upgrade failed to complete.');
     this.toasts.error('Database Exception', failure);
     this.toasts.error('Schema Upgrade Failed', html`<strong>${description}</strong> - ${error.message}`);
-    return error;
+    return asTold(error);
   }
 
   /** Everybody waits for one opening, in the order in which they came. After a failed one the next statement tries again. */
@@ -139,11 +140,11 @@ export class MarloDatabaseService {
       this.opened = undefined;
       console.error(`DATABASE SVC: ${error.message}`);
       void this.showFailure(error.message, html`${error.message}`);
-      throw error;
+      throw asTold(error);
     }));
   }
 
-  private failed(error: Error, statement: string): Error {
+  private failed(error: Error, statement: string): ToldError {
     console.error(`DATABASE SVC: ${error.message}`);
     console.error(`DATABASE SVC: Exception thrown while executing: ${statement}`);
     void this.showFailure(
@@ -151,7 +152,7 @@ export class MarloDatabaseService {
       html`<strong>Exception:</strong> <span class="fixed-width-text">${error.message}</span><br><br>
         <strong>Statement:</strong> <span class="fixed-width-text">${withoutRows(statement)}</span>`,
     );
-    return error;
+    return asTold(error);
   }
 
   private async showFailure(failure: string, message: Html): Promise<void> {

@@ -2,10 +2,10 @@ import { inject, Service, signal } from '@angular/core';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import type { Html } from '../../infrastructure/utils/html';
 import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
+import { ToldError } from '../../infrastructure/utils/told-error';
 import type { Company } from '../account/company';
 import { MarloCompanyService } from '../account/marlo-company.service';
 import { MarloRelayService } from '../relay/marlo-relay.service';
-import { RelayRejection } from '../relay/relay-failure';
 import { fieldsOf } from '../relay/relay-reply';
 import type { DocumentFamily } from './document-families';
 import {
@@ -79,10 +79,10 @@ export class SendEngine {
     this.companies.mustBeCurrent(company); // the request was made from the lists of the one that is
 
     const reply = await this.relay.call(kind.endpoint, request).catch((error: unknown) => {
-      if (error instanceof RelayRejection) return error;
+      if (error instanceof ToldError) return error;
       throw error;
     });
-    if (reply instanceof RelayRejection) return { isSent: false, reason: reply.reason, isTold: true };
+    if (reply instanceof ToldError) return { isSent: false, reason: reply.reason, isTold: true };
     if (!reply.data) return refused(kind.unreadableReply);
     const fields = fieldsOf<SendReply>(reply);
     if (fields.statusCode !== RelayResponseStatusCode.success) {

@@ -4,6 +4,7 @@ import { environment } from '../../../environments/environment';
 import { Endpoint, endpointName } from '../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { html, type Html } from '../../infrastructure/utils/html';
+import { asTold, UntoldError } from '../../infrastructure/utils/told-error';
 import { AppVersion } from '../../platform/app-version';
 import { Http, type HttpReply } from '../../platform/http';
 import { Network } from '../../platform/network';
@@ -12,11 +13,11 @@ import { MarloIdentityService } from '../account/marlo-identity.service';
 import { MarloDatabaseService } from '../database/marlo-database.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayErrorService } from './marlo-relay-error.service';
-import { communicationFailure, decipher, refusalIn, type RelayFailure, RelayRejection } from './relay-failure';
+import { communicationFailure, decipher, offline, refusalIn, type RelayFailure } from './relay-failure';
 import { fieldsOf, readFields, type RelayReply } from './relay-reply';
 
 export interface CallOptions {
-  /** Keeps the toast away; the failure is logged all the same. */
+  /** Leaves it to the caller to tell the user; the failure is logged all the same. */
   suppressErrors?: boolean;
 }
 
@@ -44,8 +45,8 @@ export class MarloRelayService {
   private readonly errors = inject(MarloRelayErrorService);
 
   /**
-   * Sends one request. Resolves with the reply, whose status the caller tests. When it rejects, the user has been told
-   * and the error log written; the Error's message is the text.
+   * Sends one request. Resolves with the reply, whose status the caller tests. When it rejects, the error log has been
+   * written and the user told; the error's message is the text.
    */
   async call(
     endpoint: Endpoint,
@@ -56,10 +57,7 @@ export class MarloRelayService {
     await this.platform.ready().catch(() => {
       throw new Error('Platform failed to initialise');
     });
-    if (!(await this.network.isConnected())) {
-      if (!isQuiet) this.toasts.error('Offline', "There doesn't seem to be a usable network connection.");
-      throw new RelayRejection('No network connection');
-    }
+    if (!(await this.network.isConnected())) throw this.rejection(offline, isQuiet);
 
     const identity = this.identities.identity();
     const url = buildBaseUrl(identity) + pathTo(endpoint, payload);
@@ -77,8 +75,7 @@ export class MarloRelayService {
     }
     // The database tells of a failure of its own; the request's outcome stays what it is.
     this.errors.logWithUrl(String(failure.text), url, endpoint).catch(() => undefined);
-    if (!isQuiet) this.toasts.error(failure.title, failure.details);
-    throw new RelayRejection(failure.text);
+    throw this.rejection(failure, isQuiet);
   }
 
   /** The back office's version, or null when it can't be had: never rejects, and tells the user only if asked to. */
@@ -97,6 +94,13 @@ export class MarloRelayService {
     const said = decipher(statusMessage);
     if (said === '') return html`The server didn't return any more information`;
     return skipServerLabel ? html`${said}` : html`<strong>The request failed because:</strong> ${said}`;
+  }
+
+  private rejection({ title, details, text }: RelayFailure, isQuiet: boolean): Error {
+    const error = new UntoldError(title, details, text);
+    if (isQuiet) return error;
+    this.toasts.error(title, details);
+    return asTold(error);
   }
 
   private async headers(endpoint: Endpoint, identity: Identity | null): Promise<Record<string, string>> {

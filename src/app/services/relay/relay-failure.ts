@@ -6,16 +6,9 @@ import { fieldsOf } from './relay-reply';
 
 /** Why a request failed: `text` for the error log and the caller, `details` for the user. */
 export interface RelayFailure {
-  title: 'Server Error' | 'Relay Error' | 'Communication Error';
+  title: 'Offline' | 'Server Error' | 'Relay Error' | 'Communication Error';
   text: Html | string;
   details: Html | string;
-}
-
-/** What a call rejects with once the user has been told. */
-export class RelayRejection extends Error {
-  constructor(readonly reason: Html | string) {
-    super(String(reason));
-  }
 }
 
 const relayErrors = new Map<number, Html>([
@@ -47,6 +40,12 @@ const errorDescriptions = new Map<number, Html>([
     html`Couldn't reach Brimley. <br /><br />The service may be temporarily down for maintenance.`,
   ],
 ]);
+
+export const offline: RelayFailure = {
+  title: 'Offline',
+  text: 'No network connection',
+  details: "There doesn't seem to be a usable network connection.",
+};
 
 /** What the relay or the back office has against the request. A reply without `DispatchCode` is the caller's to judge. */
 export function refusalIn(reply: HttpReply): RelayFailure | undefined {
