@@ -1,4 +1,6 @@
 import type { Contract } from './areas/contracts.ts';
+import type { PlantOnHire } from './areas/deliveries.ts';
+import type { SubmittedDelivery } from './areas/delivery-submission.ts';
 import type { PurchaseOrder } from './areas/purchase-orders.ts';
 import type { Customer, Employee, Site, Supplier, UnitOfMeasure, VatRate } from './areas/reference-lists.ts';
 import { type CompanyTables, readBooks } from './samples/company-tables.ts';
@@ -19,10 +21,13 @@ export interface Books {
   purchaseOrders: PurchaseOrder[];
   /** The newest number that somebody reserved for an order. */
   lastOrderNumber: number;
+  /** Every delivery that was taken, also what came off hire, as it was sent: one that came twice stands here twice. */
+  deliveries: SubmittedDelivery[];
+  plantOnHire: PlantOnHire[];
 }
 
 /** What a company begins with, units and VAT codes aside: those are the same for all. */
-export type OwnBooks = Pick<Books, 'suppliers' | 'customers' | 'sites' | 'employees' | 'contracts'>;
+export type OwnBooks = Pick<Books, 'suppliers' | 'customers' | 'sites' | 'employees' | 'contracts' | 'purchaseOrders'>;
 
 const tables: Record<number, () => CompanyTables> = { 1: () => construction, 2: () => joinery, 3: largeCompany };
 
@@ -31,7 +36,8 @@ export function sampleBooks(companyId: number): Books {
     ...readBooks(tables[companyId]!()),
     unitsOfMeasure: unitsOfMeasure(),
     vatRates: vatRates(),
-    purchaseOrders: [],
     lastOrderNumber: 4310,
+    deliveries: [],
+    plantOnHire: [],
   };
 }

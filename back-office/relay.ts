@@ -4,6 +4,7 @@ import { DispatchCode, HttpStatusCode } from '../src/app/infrastructure/enums/re
 import { practiceSettings } from '../src/environments/practice-settings.ts';
 import { companiesArea } from './areas/companies.ts';
 import { contractsArea } from './areas/contracts.ts';
+import { deliveriesArea } from './areas/deliveries.ts';
 import { devicesArea } from './areas/devices.ts';
 import { purchaseOrdersArea } from './areas/purchase-orders.ts';
 import { referenceListsArea } from './areas/reference-lists.ts';
@@ -22,6 +23,7 @@ const officeAreas: Area = {
   ...referenceListsArea,
   ...contractsArea,
   ...purchaseOrdersArea,
+  ...deliveriesArea,
 };
 
 /** A request as the app sent it. */

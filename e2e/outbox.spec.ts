@@ -100,7 +100,7 @@ test('orders are raised, sent together, and stand in Sent Items as in the back o
   await expect(rows(page)).toHaveText([/0000004311\s*Calder/, /0000004312\s*Barkston/, /0000004313\s*Airedale/]);
 
   const today = new Date().toLocaleDateString('sv');
-  const [first, ...others] = purchaseOrders;
+  const [first, ...others] = purchaseOrders.slice(-3);
   expect(first).toMatchObject({
     ...{ poNumber: '0000004311', poDate: today, headerDueDate: today, internalRef: 'TYPE1 for gate 4' },
     ...{ supplierRef: 'CALDERAG', siteReference: 'Abbotsmoor High', siteAddress1: 'Abbots Lane', siteTown: 'Leeds' },
@@ -192,7 +192,7 @@ test('a limit that has changed marks the orders above it, which then go without 
   await answer(page, 'Uncheck & Send');
   await expect(toast(page)).toContainText('Purchase Order sent successfully');
   await expect(rows(page)).toHaveCount(1);
-  const [order] = server.office.booksOf(1).purchaseOrders;
+  const order = server.office.booksOf(1).purchaseOrders.at(-1);
   expect(order).toMatchObject({ poNumber: '0000005000', documentChecked: false });
 });
 

@@ -146,7 +146,7 @@ test('a changed limit or estimate is left to the app, and an address that does n
   expect(send(order)).toEqual({ statusCode: 1, statusMessage: 'estimate differs' });
   office.companies[0]!.companyParameters.purchaseOrderAuthLimit = 100;
   expect(send(orderOf())).toEqual({ statusCode: 1, statusMessage: 'auth limit changed', newLimit: 100 });
-  expect(office.booksOf(1).purchaseOrders).toHaveLength(2);
+  expect(office.booksOf(1).purchaseOrders.at(-1)!.poNumber).toBe('0000000002'); // the newest that was taken
 });
 
 test('figures that do not add up are faults', () => {

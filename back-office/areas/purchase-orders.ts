@@ -1,11 +1,12 @@
 import { DefaultCheckedStatus } from '../../src/app/infrastructure/enums/company-parameters.ts';
 import { Endpoint } from '../../src/app/infrastructure/enums/endpoint.ts';
 import type { ContractType, PurchaseOrderPlantDuration } from '../../src/app/infrastructure/enums/orders.ts';
-import { number, text } from '../body.ts';
+import { number, optional, text } from '../body.ts';
 import type { Books } from '../books.ts';
 import { toPence } from '../money.ts';
 import { type Area, leftToTheApp, message, Refusal } from '../message.ts';
 import type { ItemReference } from './contracts.ts';
+import { deliverableOrders } from './deliverable-orders.ts';
 import {
   checkSubmission,
   submissionFields,
@@ -28,6 +29,7 @@ export interface PurchaseOrder {
   sitePostcode: string;
   emailAddress: string;
   documentChecked: boolean;
+  isInvoiced?: boolean;
   note: string;
   rowVersion: number;
   contractType: ContractType | null;
@@ -43,6 +45,7 @@ export interface PurchaseOrderLine {
   description: string;
   units: string;
   quantityOrdered: number;
+  quantityDelivered?: number;
   itemPlantDuration: PurchaseOrderPlantDuration;
   plantHireQuantity: number;
   itemCostRate: number;
@@ -73,11 +76,15 @@ export const purchaseOrdersArea: Area = {
     },
   ),
 
+  /** One order with all that it holds, or what can be delivered of every order. */
   [Endpoint.getPurchaseOrders]: message(
-    { companyId: number, purchaseOrderId: number },
-    ({ body: { companyId, purchaseOrderId }, device, office }) => ({
-      purchaseOrders: office.booksFor(device.user, companyId).purchaseOrders.filter(({ id }) => id === purchaseOrderId),
-    }),
+    { companyId: number, purchaseOrderId: optional(number) },
+    ({ body: { companyId, purchaseOrderId }, device, office }) => {
+      const { id, companyParameters } = office.companyFor(device.user, companyId);
+      const books = office.booksOf(id);
+      if (purchaseOrderId === undefined) return { purchaseOrders: deliverableOrders(books, companyParameters) };
+      return { purchaseOrders: books.purchaseOrders.filter(order => order.id === purchaseOrderId) };
+    },
   ),
 
   /** All orders are taken, or none. */
@@ -158,7 +165,7 @@ function accept(submitted: SubmittedOrder, books: Books): void {
 }
 
 function orderOf(submitted: SubmittedOrder, former: PurchaseOrder | undefined, books: Books): PurchaseOrder {
-  const id = former?.id ?? 9001 + books.purchaseOrders.length;
+  const id = former?.id ?? (books.purchaseOrders.at(-1)?.id ?? 9000) + 1;
   const rowVersion = (former?.rowVersion ?? 0) + 1;
   return {
     id,
@@ -189,6 +196,7 @@ function orderOf(submitted: SubmittedOrder, former: PurchaseOrder | undefined, b
         description: line.description,
         units: line.unitOfMeasure,
         quantityOrdered: line.quantity,
+        quantityDelivered: former?.details.find(({ id }) => id === Number(line.id))?.quantityDelivered ?? 0,
         itemPlantDuration: line.itemPlantHireDuration,
         plantHireQuantity: line.itemPlantHireQuantity,
         itemCostRate: Number(line.price),

@@ -97,7 +97,7 @@ export function sampleUsers(): User[] {
       id: '5b1f6c1e-3a57-4a0e-9a55-0c6f0e2d1a05',
       loginName: 'helen',
       password: 'hard-hat-5',
-      about: 'buyer: orders in a company with 5,000 contracts',
+      about: 'buyer: orders and deliveries in a company with 5,000 contracts',
       blocked: false,
       emailAddress: 'helen.garside@thornholme.example',
       companyIds: [3],

@@ -2,6 +2,7 @@ import type { Customer, Employee, PayCode, Site, Supplier } from '../areas/refer
 import type { OwnBooks } from '../books.ts';
 import { toPence } from '../money.ts';
 import { contractsFor, costItemsOf, extrasOf, jobsOf } from './jobs.ts';
+import { ordersFor } from './orders.ts';
 import { addressOf, numberOrNone, rowsOf } from './rows.ts';
 
 /** A company's sample data, as tables that `rowsOf` reads. */
@@ -22,22 +23,28 @@ export interface CompanyTables {
   jobs: string;
   /** number of the job | its type | variation | title | status | size | trades */
   extras: string;
+  /** number | supplier | job | days since it was ordered | days until it is due | reference | unchecked | invoiced */
+  orders: string;
+  /** order | job | item | quantity | delivered */
+  orderLines: string;
 }
 
 export function readBooks(tables: CompanyTables): OwnBooks {
   const customers = customersOf(tables.customers);
   const sites = sitesOf(tables.sites);
+  const contracts = contractsFor(jobsOf(tables.jobs), {
+    costItems: costItemsOf(tables.costItems),
+    extras: extrasOf(tables.extras),
+    customers,
+    sites,
+  });
   return {
     suppliers: suppliersOf(tables.suppliers),
     customers,
     sites,
     employees: employeesOf(tables),
-    contracts: contractsFor(jobsOf(tables.jobs), {
-      costItems: costItemsOf(tables.costItems),
-      extras: extrasOf(tables.extras),
-      customers,
-      sites,
-    }),
+    contracts,
+    purchaseOrders: ordersFor(tables.orders, tables.orderLines, contracts),
   };
 }
 

@@ -220,4 +220,71 @@ export const construction: CompanyTables = {
     6 | Lodging allowance       |     |     |     | 45
     5 | Tool loan               | yes |     |     | 10
     7 | Union subscription      | yes |     |     | 4.2`,
+  // Plant for every hire period, lines that came in part or beyond what was ordered, and orders for two jobs.
+  orders: `
+    4263 | CALDERAG | 1042 | -64 | -50 | Playing field    |           | invoiced
+    4268 | PENNBLOC | 1052 | -58 | -44 |                  |           | invoiced
+    4271 | AIREHIRE | 1042 | -40 | 10  | Gate 2, ask for Tom
+    4274 | HOLROYD  | 1054 | -33 | -12 | Plots 1 to 6
+    4275 | BARKSTON | 1054 | -32 | -6  | Plots 1 to 6
+    4277 | CALDERCO | 1042 | -30 | 1   | Ring an hour ahead
+    4279 | PENNBLOC | 1042 | -28 | 2   | Plinth
+    4280 | ASHWORTH | 1048 | -28 | -7  |
+    4282 | THACKRAY | 1052 | -26 | -20 | Welfare
+    4283 | CLAYTON  | 1054 | -25 | 3   | Phase 2 spine road
+    4285 | CALDERAG | 1049 | -24 | 0   | Chainage 0 to 240
+    4286 | NIDDERD  | 1055 | -22 | 5   | Night delivery
+    4288 | RIBBLESL | 1051 | -21 | 4   | Church car park
+    4289 | BRAMCRN  | 1051 | -20 | 6   | Lift plan to follow
+    4291 | MOORTOWN | 1045 | -18 | -4  | Flats 3 to 17
+    4293 | FARNLEY  | 1048 | -16 | 8   | Block B, level 2
+    4294 | INSULYRK | 1048 | -15 | 9   | Block B, level 2
+    4296 | ASHWORTH | 1056 | -14 | 2   | Surgery
+    4297 | AIREREC  | 1052 | -13 | 0   | Swap on the day
+    4299 | GREENACR | 1042 | -11 | 20  |                  | unchecked
+    4301 | AIREHIRE | 1054 | -9  | 1   | Bracken Rise
+    4303 | ROTHWELL | 1058 | -7  | 1   | Yard
+    4305 | FLETCHER | 1045 | -5  | 3   | Flat 9           | unchecked
+    4307 | CALDERCO | 1056 | -3  | 2   | Ramp
+    4309 | HOLROYD  | 1052 | -2  | 12  | Lodge, east wing | unchecked
+    4310 | PUDSEYFE | 1055 | -1  | 7   |                  | unchecked`,
+  orderLines: `
+    4263 | 1042 | TYPE1  | 180 | 180
+    4268 | 1052 | KERB   | 120 | 120
+    4271 | 1042 | DIGGER | 10  | 0
+    4271 | 1042 | DUMPER | 20  | 0
+    4271 | 1042 | CABIN  | 15  | 0
+    4271 | 1042 | FENCE  | 240 | 120
+    4271 | 1042 | TOWER  | 2   | 0
+    4274 | 1054 | TRUSS  | 72  | 72
+    4275 | 1054 | FACING | 24  | 24.5
+    4275 | 1054 | SAND   | 12  | 12
+    4277 | 1042 | CONC25 | 46.5 | 18
+    4277 | 1042 | MESH   | 30  | 34
+    4279 | 1042 | BLOCK  | 120 | 40
+    4279 | 1042 | SAND   | 8   | 0
+    4280 | 1048 | BOARD  | 160 | 160
+    4282 | 1052 | CABIN  | 30  | 15
+    4283 | 1054 | DRAIN  | 210 | 96
+    4285 | 1049 | TYPE1  | 90  | 0
+    4285 | 1055 | TYPE1  | 40  | 0
+    4286 | 1055 | KERB   | 85  | 20
+    4288 | 1051 | TILE   | 260 | 130
+    4289 | 1051 | CRANE  | 1   | 0
+    4291 | 1045 | TOWER  | 3   | 3
+    4293 | 1048 | FIREDR | 14  | 6
+    4294 | 1048 | INSUL  | 60  | 0
+    4296 | 1056 | BOARD  | 90  | 30
+    4296 | 1045 | BOARD  | 40  | 0
+    4296 | 1056 | GEN    | 1   | 0
+    4297 | 1052 | SKIP   | 4   | 1
+    4299 | 1042 | TURF   | 300 | 0
+    4301 | 1054 | DIGGER | 15  | 5
+    4301 | 1054 | DUMPER | 30  | 0
+    4303 | 1058 | TYPE1  | 60  | 20
+    4305 | 1045 | FIREDR | 2   | 0
+    4307 | 1056 | CONC25 | 6   | 0
+    4307 | 1056 | MESH   | 8   | 0
+    4309 | 1052 | TRUSS  | 38  | 0
+    4310 | 1055 | KERB   | 12  | 0`,
 };

@@ -61,4 +61,13 @@ export const joinery: CompanyTables = {
     10 | Workshop hours |     | yes | yes | x1
     11 | Site hours     |     | yes | yes | x1.1
     12 | Overtime       |     | yes | yes | x1.5`,
+  orders: `
+    771 | EBORHARD | 318 | -12 | 2  | Handrail
+    774 | BOROGLAS | 324 | -5  | 4  | Shop front
+    775 | SHEETMAT | 322 | -30 | -9 |            | | invoiced`,
+  orderLines: `
+    771 | 318 | OAK    | 90 | 60
+    774 | 324 | DGU    | 6  | 0
+    774 | 324 | PUTTY  | 4  | 0
+    775 | 322 | MDF    | 18 | 18`,
 };

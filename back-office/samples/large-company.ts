@@ -23,9 +23,14 @@ const towns = wordsOf('Barnsley, Bradford, Derby, Halifax, Hull, Lincoln, Presto
 const postCodes = wordsOf('S70 2AB, BD1 3CD, DE1 1EF, HX1 4GH, HU1 2JK, LN1 3LM, PR1 5NP, YO1 7QR');
 const extras = wordsOf("Additional drainage, Revised entrance, Client's own changes, Soft ground, Fire safety");
 
+const items = construction.costItems
+  .trim()
+  .split('\n')
+  .map(item => item.split('|')[1]!.trim());
+
 /**
- * As big as the biggest users: 5,000 contracts with 10,000 variations and 60,000 cost items, 5,000 suppliers and 1,000
- * employees. It is made of a few words, the same each time.
+ * As big as the biggest users: 5,000 contracts with 10,000 variations and 60,000 cost items, 5,000 orders of 30,000 lines,
+ * 5,000 suppliers and 1,000 employees. It is made of a few words, the same each time.
  */
 export function largeCompany(): CompanyTables {
   const address = (i: number) => `${1 + (i % 150)} ${turn(streets, i)}, ${turn(towns, i)}`;
@@ -53,6 +58,15 @@ export function largeCompany(): CompanyTables {
       const status = i < 5000 ? turn(['won', 'won', 'complete'], i) : 'quote';
       const start = -(i % 700);
       return `${20_001 + i} | quoted | ${site(i)} | ${status} | ${start} | ${start + 400} | E${1000 + (i % 40)} | ${1 + (i % 9) / 4} | phase${i % 6}`;
+    }),
+    orders: rows(
+      5000,
+      i => `${30_001 + i} | S${10_000 + i} | ${20_001 + i} | -${i % 60} | ${(i % 40) - 10} | ${turn(extras, i)}`,
+    ),
+    orderLines: rows(30_000, i => {
+      const order = Math.floor(i / 6);
+      const item = items[(order % 6) + 6 * (i % 6)]!;
+      return `${30_001 + order} | ${20_001 + order} | ${item} | ${40 + (i % 80)} | ${i % 3 ? 0 : i % 45}`;
     }),
     extras: rows(5000, i => `${20_001 + i} | quoted | 1 | ${turn(extras, i)} | 1 | 0.2 | phase${(i + 1) % 6}`),
   };

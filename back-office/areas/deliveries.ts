@@ -1,0 +1,162 @@
+import { Endpoint } from '../../src/app/infrastructure/enums/endpoint.ts';
+import type { LineMode, PurchaseOrderPlantDuration } from '../../src/app/infrastructure/enums/orders.ts';
+import type { Books } from '../books.ts';
+import { daysFromToday } from '../dates.ts';
+import { type Area, message, Refusal } from '../message.ts';
+import {
+  checkDeliverySubmission,
+  deliverySubmissionFields,
+  isHired,
+  noDate,
+  type SubmittedDelivery,
+  type SubmittedDeliveryLine,
+} from './delivery-submission.ts';
+import type { PurchaseOrderLine } from './purchase-orders.ts';
+
+/** A delivery of plant, as long as any of it is on hire. */
+export interface PlantOnHire {
+  id: number;
+  poNumber: string;
+  postedDate: string;
+  deliveryNumber: string;
+  deliveryDate: string;
+  internalRef: string;
+  supplierRef: string;
+  supplierName: string;
+  transactionType: string;
+  siteReference: string;
+  queryFlag: boolean;
+  purchaseDeliveryRowVersion: number;
+  deliveryNote?: { note: string; queryFlag: boolean };
+  details: PlantOnHireLine[];
+}
+
+export interface PlantOnHireLine {
+  id: number;
+  poId: number;
+  poLineId: number;
+  contractNumber: string;
+  voNumber: number;
+  itemRef: string;
+  description: string;
+  units: string;
+  quantityOrdered: number;
+  quantityDeliveredPreviously: number;
+  quantityDeliveredThis: number;
+  itemLineMode: LineMode;
+  itemPlantDuration: PurchaseOrderPlantDuration;
+  plantHireQuantity: number;
+  itemHireStartDate: string;
+  itemHireStartReference: string;
+  /** What is still on hire. */
+  itemHireStartQuantity: number;
+  itemHireEndQuantity: number;
+  itemHireEndReference: string;
+  itemHireEndDate: string;
+  purchaseDeliveryDetailRowVersion: number;
+}
+
+export const deliveriesArea: Area = {
+  /** All are taken, or none. */
+  [Endpoint.sendDeliveryOutbox]: message(
+    deliverySubmissionFields,
+    ({ body: { companyId, deliveries }, device, office }) => {
+      const books = office.booksFor(device.user, companyId);
+      const accept = deliveries.map(delivery =>
+        delivery._isOffHirePlant ? takeOffHire(delivery, books) : deliver(delivery, books),
+      );
+      for (const write of accept) write();
+      books.deliveries.push(...deliveries);
+      return { statusMessage: '' };
+    },
+    checkDeliverySubmission,
+  ),
+};
+
+/** Refuses what the books don't know; what is left to do can't fail. */
+function deliver(delivery: SubmittedDelivery, books: Books): () => void {
+  const order = books.purchaseOrders.find(({ poNumber }) => poNumber === delivery.poNumber);
+  if (!order) throw new Refusal(`Purchase Order ${delivery.poNumber} does not exist`);
+  const lines = delivery.details.map(line => ({
+    line,
+    ordered: known(
+      order.details.find(({ id }) => String(id) === line.poLineId),
+      line,
+    ),
+  }));
+  return () => {
+    for (const { line, ordered } of lines) {
+      ordered.quantityDelivered = (ordered.quantityDelivered ?? 0) + line.quantityDeliveredThis;
+    }
+    const plant = lines.filter(({ line }) => isHired(line) && line.itemHireStartQuantity > 0);
+    if (plant.length) books.plantOnHire.push(plantOf(delivery, plant, books));
+  };
+}
+
+function plantOf(
+  delivery: SubmittedDelivery,
+  lines: readonly { line: SubmittedDeliveryLine; ordered: PurchaseOrderLine }[],
+  { plantOnHire }: Books,
+): PlantOnHire {
+  const id = Math.max(6000, ...plantOnHire.map(plant => plant.id)) + 1;
+  const { poNumber, deliveryNumber, deliveryDate, internalRef, supplierRef, supplierName, deliveryNote } = delivery;
+  return {
+    ...{ id, poNumber, deliveryNumber, deliveryDate, internalRef, supplierRef, supplierName },
+    postedDate: daysFromToday(0),
+    transactionType: delivery.transactionType,
+    siteReference: delivery.siteReference,
+    queryFlag: delivery.queryFlag === 1,
+    purchaseDeliveryRowVersion: 1,
+    ...(deliveryNote?.note && { deliveryNote: { note: deliveryNote.note, queryFlag: deliveryNote.queryFlag } }),
+    details: lines.map(({ line, ordered }, i) => ({
+      id: id * 100 + i,
+      poId: Number(line.poId),
+      poLineId: ordered.id,
+      contractNumber: ordered.contractNumber,
+      voNumber: ordered.voNumber,
+      itemRef: ordered.itemRef,
+      description: ordered.description,
+      units: ordered.units,
+      quantityOrdered: ordered.quantityOrdered,
+      quantityDeliveredPreviously: ordered.quantityDelivered ?? 0,
+      quantityDeliveredThis: 0,
+      itemLineMode: line.itemLineMode,
+      itemPlantDuration: line.itemPlantDuration,
+      plantHireQuantity: ordered.plantHireQuantity,
+      itemHireStartDate: line.itemHireStartDate,
+      itemHireStartReference: line.itemHireStartReference,
+      itemHireStartQuantity: line.itemHireStartQuantity,
+      itemHireEndQuantity: 0,
+      itemHireEndReference: '',
+      itemHireEndDate: noDate.slice(0, 19),
+      purchaseDeliveryDetailRowVersion: 1,
+    })),
+  };
+}
+
+/** The record counts as changed even where nothing of it is left on hire. */
+function takeOffHire(delivery: SubmittedDelivery, books: Books): () => void {
+  const plant = books.plantOnHire.find(({ id }) => String(id) === delivery.id);
+  if (!plant) throw new Refusal(`The plant of delivery ${delivery.deliveryNumber} is no longer on hire`);
+  const lines = delivery.details.map(line => ({
+    line,
+    hired: known(
+      plant.details.find(({ id }) => String(id) === line.id),
+      line,
+    ),
+  }));
+  return () => {
+    plant.purchaseDeliveryRowVersion++;
+    for (const { line, hired } of lines) {
+      hired.purchaseDeliveryDetailRowVersion++;
+      hired.itemHireStartQuantity = Math.max(hired.itemHireStartQuantity - line.itemHireEndQuantity, 0);
+    }
+    plant.details = plant.details.filter(({ itemHireStartQuantity }) => itemHireStartQuantity > 0);
+    if (!plant.details.length) books.plantOnHire.splice(books.plantOnHire.indexOf(plant), 1);
+  };
+}
+
+function known<T>(found: T | undefined, { description, poLineId }: SubmittedDeliveryLine): T {
+  if (!found) throw new Refusal(`${description || `Line ${poLineId}`} is not on the order`);
+  return found;
+}
