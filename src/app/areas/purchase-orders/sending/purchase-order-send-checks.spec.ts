@@ -15,8 +15,12 @@ const tooMuch = withLine({ _qtyExceedsEstimate: true });
 it.each([
   { order: withLine({}), together: undefined, alone: undefined },
   { order: withLine({ isDeleted: true }), together: /Purchase Orders has no Lines/, alone: /This .* has no Lines/ },
-  { order: withLine({}, { purchaseOrderNumber: ' ' }), together: /has no P\/O Number/, alone: undefined },
-  { order: withLine({}, { purchaseOrderNumber: '' }), company: { generatePurchaseOrderNumbers: true } },
+  {
+    order: withLine({}, { purchaseOrderNumber: ' ' }),
+    company: { generatePurchaseOrderNumbers: true, amendPurchaseOrderNumbers: true },
+    together: /has no P\/O Number/,
+    alone: /This .* has no P\/O Number/,
+  },
   { order: withLine({ _needsAttention: true }), together: /requires attention/, alone: /requires attention/ },
   { order: tooDear, company: warned, together: /^At least one .* estimated cost/, alone: /^This .* estimated cost/ },
   { order: tooMuch, company: warned, together: /estimated quantity/, alone: /estimated quantity/ },

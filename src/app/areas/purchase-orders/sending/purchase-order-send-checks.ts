@@ -29,7 +29,8 @@ export function findObstacle(
     wrong(`${alone ? 'This' : 'At least one'} Purchase Order exceeds the originally estimated ${what}.`);
 
   if (orders.some(order => !order.lines.length)) return lacking('Lines');
-  if (!alone && !company.generatePurchaseOrderNumbers && orders.some(hasNoNumber)) return lacking('P/O Number');
+  // The back office can't tell an order without one from its own repetition.
+  if (orders.some(hasNoNumber)) return lacking('P/O Number');
   if (lines.some(line => line._needsAttention)) return wrong('At least one Line requires attention.');
   if (isGuarded && isTooDear && lines.some(line => line._costExceedsEstimate)) return exceeding('cost');
   if (isGuarded && isTooMuch && lines.some(line => line._qtyExceedsEstimate)) return exceeding('quantity');
