@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { TabsMode } from '../../../infrastructure/enums/documents';
 import { html } from '../../../infrastructure/utils/html';
+import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloTabsService } from '../../../services/document/marlo-tabs.service';
@@ -10,7 +11,7 @@ import { MarloSupplierService } from '../../../services/reference/marlo-supplier
 import { MarloPurchaseOrderService } from './marlo-purchase-order.service';
 import type { PurchaseOrder } from './purchase-order';
 import { PurchaseOrderDownload } from './purchase-order-download';
-import { explainOrderWarning, orderNeedsAttention } from './purchase-order-rules';
+import { checkOrderWithinLimit, explainOrderWarning, orderNeedsAttention } from './purchase-order-rules';
 import { PurchaseOrderStore } from './purchase-order-store';
 
 /** An order as a list shows it. */
@@ -38,11 +39,19 @@ export class PurchaseOrderDesk {
     const company = this.companies.currentCompany()!;
     const [suppliers, orders] = await Promise.all([this.suppliers.getAll(), this.store.getAll({ sent })]);
     const names = new Map(suppliers.map(({ id, name }) => [id, name]));
-    return orders.map(order => ({
+    const marked = sent ? orders : await this.markByLimit(orders, company);
+    return marked.map(order => ({
       order,
       supplierName: names.get(order.supplierId) ?? '(no supplier)',
       needsAttention: orderNeedsAttention(order, company),
     }));
+  }
+
+  /** The user's limit may have changed since the orders were saved. */
+  private async markByLimit(orders: readonly PurchaseOrder[], company: Company): Promise<readonly PurchaseOrder[]> {
+    const marked = orders.map(order => checkOrderWithinLimit(order, company));
+    if (marked.some((order, i) => order !== orders[i])) await this.store.markOverLimit(company);
+    return marked;
   }
 
   async open(order: PurchaseOrder): Promise<void> {

@@ -12,7 +12,7 @@ it.each([
   { limit: 100, grossTotals: [60, 40], isOverLimit: false },
   { limit: 100, grossTotals: [60, 40.01], isOverLimit: true },
   { limit: 0.3, grossTotals: [0.1, 0.2], isOverLimit: false },
-  { limit: 0, grossTotals: [60], isOverLimit: 'as it was' },
+  { limit: 0, grossTotals: [60], isOverLimit: false },
 ])('an order of $grossTotals is over a limit of $limit: $isOverLimit', ({ limit, grossTotals, isOverLimit }) => {
   const deleted = aLine({ grossTotal: 999, isDeleted: true });
   const allLines = [...grossTotals.map(grossTotal => aLine({ grossTotal })), deleted];
@@ -21,7 +21,7 @@ it.each([
       checkOrderWithinLimit(anOrder({ allLines, _isOverLimit: before }), aCompany({ purchaseOrderAuthLimit: limit }))
         ._isOverLimit,
   );
-  expect(marks).toEqual(isOverLimit === 'as it was' ? [true, false] : [isOverLimit, isOverLimit]);
+  expect(marks).toEqual([isOverLimit, isOverLimit]);
 });
 
 it.each([

@@ -18,10 +18,10 @@ export function calculateOrderTotal(order: PurchaseOrder): number {
   return toPennies(order.lines.reduce((total, line) => total + line.grossTotal, 0));
 }
 
-/** Marks an order that is above the user's authorisation limit. Without a limit the mark stays as it was. */
+/** Marks an order that is above the user's authorisation limit; without a limit none is. */
 export function checkOrderWithinLimit(order: PurchaseOrder, company: Company | undefined): PurchaseOrder {
   const limit = company?.purchaseOrderAuthLimit ?? 0;
-  return limit > 0 ? withChanges(order, { _isOverLimit: calculateOrderTotal(order) > limit }) : order;
+  return withChanges(order, { _isOverLimit: limit > 0 && calculateOrderTotal(order) > limit });
 }
 
 /** Whether the back office has reserved the order's number and would take it back: never once the order was saved. */

@@ -17,7 +17,7 @@ export class PurchaseOrderStore extends DocumentStore<PurchaseOrder> {
   }
 
   /** Marks anew which of a company's unsent orders are above the user's limit; without a limit none is. */
-  markOverLimit({ uuid }: Company, limit: number): Promise<void> {
+  markOverLimit({ uuid, purchaseOrderAuthLimit: limit }: Company): Promise<void> {
     return this.database.executeTogether([
       {
         sql: `UPDATE ${purchaseOrderTable.name} SET isOverLimit = ? > 0 AND uuid IN (

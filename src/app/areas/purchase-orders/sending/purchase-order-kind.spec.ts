@@ -4,13 +4,19 @@ import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { provideReplies } from '../../../../testing/relay-replies';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
+import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { Contract } from '../../../services/reference/contract';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
 import { PurchaseOrderStore } from '../order/purchase-order-store';
 import { PurchaseOrderKind } from './purchase-order-kind';
 
+const vatRates = vi.fn<() => object>();
 const asked = vi.fn<(endpoint: Endpoint, body: unknown) => void>();
+const tell = vi.fn<(title: string, text: string) => void>();
+const ask = vi.fn<() => Promise<boolean>>();
 let companies: MarloCompanyService;
 let kind: PurchaseOrderKind;
 let store: PurchaseOrderStore;
@@ -24,9 +30,19 @@ beforeEach(async () => {
   }));
   const answer = (endpoint: Endpoint, body: unknown) => {
     asked(endpoint, body);
+    if (endpoint === Endpoint.getVatCodes) return { statusCode: 0, ...vatRates() };
     return { DispatchCode: 0, statusCode: 0, contracts };
   };
-  TestBed.configureTestingModule({ providers: [provideMemoryDatabase(), provideReplies(answer)] });
+  const loader = { during: (_: string, work: () => unknown) => work() };
+  TestBed.configureTestingModule({
+    providers: [
+      provideMemoryDatabase(),
+      provideReplies(answer),
+      { provide: MarloLoaderService, useValue: loader },
+      { provide: MarloToastsService, useValue: { error: tell } },
+      { provide: MarloAlertService, useValue: { ask } },
+    ],
+  });
   await openAppDatabase();
   companies = await openCompanies({ purchaseOrderAuthLimit: 500 });
   kind = TestBed.inject(PurchaseOrderKind);
@@ -38,23 +54,49 @@ const anOrder = (change: Partial<PurchaseOrder>, ...totals: number[]) =>
     allLines: totals.map(grossTotal => Object.assign(new PurchaseOrderLine(), { grossTotal })),
   });
 
-it('keeps a changed limit for the company that has sent, and marks what is above it', async () => {
+it('keeps a changed limit for the company that has sent, and marks what is above the limit that holds', async () => {
   const company = companies.currentCompany()!;
   await store.saveOne(anOrder({ uuid: 'above' }, 60.05, 40));
   await store.saveOne(anOrder({ uuid: 'at it', _isOverLimit: true }, 60, 40));
+  await store.saveOne(anOrder({ uuid: 'sent', _hasBeenSent: true }, 600));
   const marks = async () => {
     companies.setCurrentCompanyById(1);
-    return (await store.getAll()).filter(order => order._isOverLimit).map(({ uuid }) => uuid);
+    const listed = (await kind.list(false)).filter(({ needsAttention }) => needsAttention);
+    const stored = (await store.getAll({ sent: false })).filter(order => order._isOverLimit);
+    return [listed.map(({ document }) => document.uuid), stored.map(({ uuid }) => uuid)];
   };
   companies.setCurrentCompanyById(2); // as a tapped notification does
 
   const reason = await kind.explainRefusal({ statusMessage: 'AUTH LIMIT CHANGED', newLimit: 100 }, company);
   expect(String(reason)).toContain('your <em>Authorisation Limit</em> has changed');
   expect(companies.companies().map(({ purchaseOrderAuthLimit }) => purchaseOrderAuthLimit)).toEqual([100, 0]);
-  expect(await marks()).toEqual(['above']);
+  expect(await marks()).toEqual([['above'], ['above']]);
 
-  await kind.explainRefusal({ statusMessage: 'auth limit changed', newLimit: 0 }, company);
-  expect(await marks()).toEqual([]);
+  await companies.editCurrentCompany(draft => void (draft.purchaseOrderAuthLimit = 0)); // as a refresh does
+  expect(await marks()).toEqual([[], []]);
+});
+
+it('sends nothing before its VAT is known, and nothing as checked that is then above the limit', async () => {
+  const checked = anOrder({ purchaseOrderNumber: '1', checkedStatus: true });
+  const charges = [{ vatCode: 1 }, { vatCode: 99 }].map(charge =>
+    Object.assign(new PurchaseOrderLine(), charge, { netTotal: 240, grossTotal: 240 }),
+  );
+  const order = await store.saveOne(Object.assign(checked, { allLines: charges }));
+  vatRates.mockReturnValue({ statusCode: 1 });
+  expect(await kind.prepare([order], true)).toBeUndefined();
+  expect(tell).toHaveBeenLastCalledWith("Can't Send", expect.stringContaining('VAT Rates'));
+
+  vatRates.mockReturnValue({ vatRates: [{ vatCode: 1, vatRatePercentage: 20 }] });
+  ask.mockResolvedValue(true);
+  const prepared = await kind.prepare([order], true);
+  const lines = [
+    { vatAmount: 48, grossTotal: 288 },
+    { vatAmount: 0, grossTotal: 240 }, // a code that the back office has no rate for
+  ];
+  const expected = { checkedStatus: false, _isOverLimit: true, allLines: lines };
+  expect(prepared).toMatchObject([expected]);
+  expect(await store.getOne(order.uuid)).toMatchObject(expected);
+  expect(ask).toHaveBeenCalledOnce();
 });
 
 it('downloads the very contracts again that orders were sent for', async () => {

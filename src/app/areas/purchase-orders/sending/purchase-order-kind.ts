@@ -19,6 +19,7 @@ import { MarloAlertService } from '../../../services/overlays/marlo-alert.servic
 import type { PurchaseOrder } from '../order/purchase-order';
 import { type ListedOrder, PurchaseOrderDesk } from '../order/purchase-order-desk';
 import { PurchaseOrderStore } from '../order/purchase-order-store';
+import { CurrentFigures } from './current-figures';
 import { PurchaseOrderRequest } from './purchase-order-request';
 import { askToUncheck, findObstacle, findUncheckedEmails, isWronglyChecked } from './purchase-order-send-checks';
 import { SentContracts } from './sent-contracts';
@@ -30,6 +31,7 @@ export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
   private readonly companies = inject(MarloCompanyService);
   private readonly contracts = inject(SentContracts);
   private readonly desk = inject(PurchaseOrderDesk);
+  private readonly figures = inject(CurrentFigures);
   private readonly identities = inject(MarloIdentityService);
   private readonly request = inject(PurchaseOrderRequest);
   private readonly store = inject(PurchaseOrderStore);
@@ -88,15 +90,17 @@ export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
     isAlone: boolean,
   ): Promise<readonly PurchaseOrder[] | undefined> {
     const alone = isAlone ? { approvalsAvailable: this.identities.approvalsAvailable() } : undefined;
-    const obstacle = findObstacle(orders, this.companies.currentCompany()!, alone);
+    const company = this.companies.currentCompany()!;
+    const obstacle = findObstacle(orders, company, alone);
     if (obstacle) {
       this.toasts.error(obstacle.title, obstacle.text);
       return undefined;
     }
-    const wrong = orders.filter(isWronglyChecked);
-    if (!wrong.length) return orders;
+    const current = await this.figures.bringUpToDate(orders, company);
+    const wrong = current?.filter(isWronglyChecked);
+    if (!wrong?.length) return current;
     if (!(await this.alerts.ask('Checked Status', askToUncheck(wrong, isAlone), 'Uncheck & Send'))) return undefined;
-    return this.uncheck(orders);
+    return this.uncheck(current!);
   }
 
   private async uncheck(orders: readonly PurchaseOrder[]): Promise<PurchaseOrder[]> {
@@ -142,10 +146,9 @@ export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
     }
   }
 
-  /** What cannot be written has been told, and keeps the rest from nothing. */
+  /** What cannot be written has been told, and keeps nothing from being explained. The lists mark their orders anew. */
   private async changeLimit(company: Company, limit: number): Promise<void> {
     await this.companies.edit(company, draft => void (draft.purchaseOrderAuthLimit = limit)).catch(() => undefined);
-    await this.store.markOverLimit(company, limit).catch(() => undefined);
   }
 
   override tellOutcome(order: PurchaseOrder, outcome: SendOutcome): void {

@@ -1,0 +1,58 @@
+import { inject, Service } from '@angular/core';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { toPennies } from '../../../infrastructure/utils/money';
+import type { Company } from '../../../services/account/company';
+import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
+import { MarloVatRateService } from '../../../services/reference/marlo-vat-rate.service';
+import type { VatRate } from '../../../services/reference/vat-rate';
+import type { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
+import { checkOrderWithinLimit } from '../order/purchase-order-rules';
+import { PurchaseOrderStore } from '../order/purchase-order-store';
+
+/** When an order was saved, VAT rates may have been missing, and the user's limit may have been another. */
+@Service()
+export class CurrentFigures {
+  private readonly loader = inject(MarloLoaderService);
+  private readonly store = inject(PurchaseOrderStore);
+  private readonly toasts = inject(MarloToastsService);
+  private readonly vatRates = inject(MarloVatRateService);
+  private readonly vatRateList = inject(MarloVatRatePickListService);
+
+  /** Gives the orders with what has changed, stored; nothing when their VAT can't be known. The user has been told. */
+  async bringUpToDate(orders: readonly PurchaseOrder[], company: Company): Promise<PurchaseOrder[] | undefined> {
+    const vatRates = await this.getVatRates(orders).catch(() => undefined);
+    if (!vatRates) {
+      this.toasts.error("Can't Send", 'The VAT Rates could not be downloaded. Without them the totals would be wrong.');
+      return undefined;
+    }
+    const current: PurchaseOrder[] = [];
+    for (const order of orders) {
+      const allLines = order.allLines.map(line => withVat(line, vatRates));
+      const changed = checkOrderWithinLimit(withChanges(order, { allLines }), company);
+      current.push(hasOtherFigures(changed, order) ? await this.store.saveOne(changed) : order);
+    }
+    return current;
+  }
+
+  /** Downloaded anew when a line's is missing. What is missing then, too, may stand for no VAT. */
+  private async getVatRates(orders: readonly PurchaseOrder[]): Promise<readonly VatRate[]> {
+    const stored = await this.vatRates.getAll();
+    const codes = new Set(stored.map(({ vatCode }) => vatCode));
+    const isMissing = ({ vatCode }: PurchaseOrderLine) => vatCode !== null && !codes.has(vatCode);
+    if (!orders.some(({ lines }) => lines.some(isMissing))) return stored;
+    return this.loader.during('Getting VAT Rates...', () => this.vatRateList.getFromServer());
+  }
+}
+
+function withVat(line: PurchaseOrderLine, vatRates: readonly VatRate[]): PurchaseOrderLine {
+  const rate = vatRates.find(({ vatCode }) => vatCode === line.vatCode);
+  if (!rate) return line;
+  const vatAmount = toPennies(line.netTotal * (rate.vatRatePercentage / 100));
+  return withChanges(line, { vatAmount, grossTotal: toPennies(line.netTotal + vatAmount) });
+}
+
+function hasOtherFigures(one: PurchaseOrder, other: PurchaseOrder): boolean {
+  return one._isOverLimit !== other._isOverLimit || one.allLines.some((line, i) => line !== other.allLines[i]);
+}
