@@ -1,0 +1,68 @@
+import { TestBed } from '@angular/core/testing';
+import { openAppDatabase } from '../../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../../testing/memory-database';
+import {
+  PurchaseOrderDocument,
+  PurchaseOrderDocumentDetailLine,
+  purchaseOrderDocumentDetailLineTable,
+  purchaseOrderDocumentTable,
+} from '../purchase-order-document';
+import { Delivery, DeliveryLine, deliveryLineTable, deliveryTable } from './delivery';
+import { countInOrders } from './order-quantities';
+
+/** Two deliveries of one order, in one transaction, and what a download has made of its quantity in between. */
+it.each([
+  { before: 5, lines: [2, 2], sent: 9, back: 5 },
+  { before: 0.1, lines: [0.2], sent: 0.3, back: 0.1 },
+  { before: 1, lines: [-3], sent: -2, back: 1 },
+  { before: 5, lines: [2, null], sent: 7, downloaded: 1, back: 0 },
+  { before: 5, lines: [2], sent: 7, downloaded: -1, back: -3 },
+])('$lines make $before to $sent, and back to $back', async ({ before, lines, sent, downloaded, back }) => {
+  TestBed.configureTestingModule({ providers: [provideMemoryDatabase()] });
+  const database = await openAppDatabase();
+  const ordersOf = (companyUuid: string) =>
+    Object.assign(new PurchaseOrderDocument(), { uuid: `order of ${companyUuid}`, companyUuid, poNumber: '4271' });
+  const orderLine = (purchaseOrderUuid: string, lineId: string) =>
+    Object.assign(new PurchaseOrderDocumentDetailLine(), {
+      purchaseOrderUuid,
+      lineId,
+      quantityDeliveredPreviously: before,
+    });
+  const documents = lines.map((_, i) =>
+    Object.assign(new Delivery(), { uuid: `delivery ${i}`, companyUuid: 'ours', poNumber: '4271' }),
+  );
+  const deliveryLines = lines.flatMap((quantityDeliveredThis, i) =>
+    ['17', 'unknown'].map(poLineId =>
+      Object.assign(new DeliveryLine(), { deliveryUuid: `delivery ${i}`, poLineId, quantityDeliveredThis }),
+    ),
+  );
+  await database.executeTogether([
+    ...purchaseOrderDocumentTable.replace([ordersOf('ours'), ordersOf('theirs')]),
+    ...purchaseOrderDocumentDetailLineTable.replace([
+      orderLine('order of ours', '17'),
+      orderLine('order of ours', '18'),
+      orderLine('order of theirs', '17'),
+    ]),
+    ...deliveryTable.replace(documents),
+    ...deliveryLineTable.replace(deliveryLines),
+  ]);
+
+  const quantities = async () =>
+    (await database.executeSQL('SELECT quantityDeliveredPreviously AS quantity FROM PurchaseOrderDetailLine')).map(
+      ({ quantity }) => quantity,
+    );
+  const uuids = documents.map(({ uuid }) => uuid);
+  const move = (isSent: boolean) =>
+    database.executeTogether([
+      countInOrders(deliveryTable, deliveryLineTable, uuids, isSent),
+      { sql: 'UPDATE Delivery SET hasBeenSent = ?', values: [Number(isSent)] },
+    ]);
+  await move(true);
+  await move(true); // moved already
+  expect(await quantities()).toEqual([sent, before, before]);
+
+  if (downloaded !== undefined)
+    await database.executeSQL(`UPDATE PurchaseOrderDetailLine SET quantityDeliveredPreviously = ?`, downloaded);
+  await move(false);
+  expect((await quantities())[0]).toBe(back);
+});
