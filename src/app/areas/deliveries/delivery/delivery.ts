@@ -71,7 +71,8 @@ export class DeliveryLine {
   itemHireStartReference = '';
   itemHireStartQuantity = 0;
   itemHireEndDate: string | null = null;
-  itemHireEndQuantity = 0;
+  /** None while its field is empty. */
+  itemHireEndQuantity: number | null = 0;
   itemHireEndReference = '';
   purchaseDeliveryDetailRowVersion = 0;
 
@@ -152,7 +153,7 @@ function deliveryLineTableNamed(name: TableName) {
       itemHireStartDate: column('itemHireStartDate', hireDate),
       itemHireStartReference: column('itemHireStartReference', hireStartReference),
       itemHireStartQuantity: column('itemHireStartQuantity', number),
-      itemHireEndQuantity: column('itemHireEndQuantity', number),
+      itemHireEndQuantity: column('itemHireEndQuantity', orNone(number)),
       itemHireEndReference: column('itemHireEndReference', text),
       itemHireEndDate: column('itemHireEndDate', hireDate),
       purchaseDeliveryDetailRowVersion: column('purchaseDeliveryDetailRowVersion', number),

@@ -1,17 +1,11 @@
 import { PurchaseOrderPlantDuration } from '../../../infrastructure/enums/orders';
-import { calculateThisQty, type Hire } from './hire-quantity';
+import { DeliveryLine } from './delivery';
+import { calculateThisQty } from './hire-quantity';
 
 const { notDuration, days, sevenDayWeek, thirtyDayMonth, fiveDayWeek, workDays } = PurchaseOrderPlantDuration;
 
-const aLine = (change: Partial<Hire>): Hire => ({
-  itemPlantDuration: days,
-  itemHireStartDate: null,
-  itemHireStartQuantity: 0,
-  itemHireEndDate: null,
-  itemHireEndQuantity: 0,
-  quantityDeliveredThis: 99,
-  ...change,
-});
+const aLine = (change: Partial<DeliveryLine>) =>
+  Object.assign(new DeliveryLine(), { quantityDeliveredThis: 99 }, change);
 
 beforeEach(() => vi.useFakeTimers({ now: new Date('2023-05-12T22:30:00Z') })); // a Friday, half past eleven at night
 afterEach(() => vi.useRealTimers());

@@ -3,16 +3,7 @@ import { withChanges } from '../../../infrastructure/utils/changes';
 import { daysBetween, localDay, weekdaysBetween } from '../../../infrastructure/utils/dates';
 import { toFiveDecimals } from '../../../infrastructure/utils/money';
 import { stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
-
-/** What a line says of the plant that it hires. */
-export interface Hire {
-  itemPlantDuration: PurchaseOrderPlantDuration | null;
-  itemHireStartDate: string | null;
-  itemHireStartQuantity: number | null;
-  itemHireEndDate: string | null;
-  itemHireEndQuantity: number | null;
-  quantityDeliveredThis: number | null;
-}
+import type { DeliveryLine } from './delivery';
 
 /** The days that one unit of a hire period is charged for, where it is more than one. */
 const daysCharged: Partial<Record<PurchaseOrderPlantDuration, number>> = {
@@ -25,22 +16,21 @@ const daysCharged: Partial<Record<PurchaseOrderPlantDuration, number>> = {
  * Works out the hire to be charged: up to its end, or to today while the plant is on hire. Off hire it is that of the
  * quantity taken off. On hire it is that of the quantity put on, which without a date has been put on today.
  */
-export function calculateThisQty<T extends Hire>(line: T, offHireMode: boolean): T {
+export function calculateThisQty(line: DeliveryLine, offHireMode: boolean): DeliveryLine {
   const quantity = offHireMode ? line.itemHireEndQuantity : line.itemHireStartQuantity;
   const startsToday = !offHireMode && quantity && stringIsNullOrEmpty(line.itemHireStartDate);
   const itemHireStartDate = startsToday ? localDay(new Date()) : line.itemHireStartDate;
-  const days = calculateNumberOfDays({ ...line, itemHireStartDate });
-  const quantityDeliveredThis = toFiveDecimals((days * (quantity ?? 0)) / calculatePlantMultiplier(line));
-  const changes: Partial<Hire> = { itemHireStartDate, quantityDeliveredThis };
-  return withChanges(line, changes as Partial<T>);
+  const hire = withChanges(line, { itemHireStartDate });
+  const charged = (calculateNumberOfDays(hire) * (quantity ?? 0)) / calculatePlantMultiplier(hire);
+  return withChanges(hire, { quantityDeliveredThis: toFiveDecimals(charged) });
 }
 
-export function calculatePlantMultiplier({ itemPlantDuration }: Hire): number {
-  return daysCharged[itemPlantDuration ?? 0] ?? 1;
+function calculatePlantMultiplier({ itemPlantDuration }: DeliveryLine): number {
+  return daysCharged[itemPlantDuration] ?? 1;
 }
 
 /** Both the first and the last day count. Without a start there are none. */
-export function calculateNumberOfDays(line: Hire): number {
+function calculateNumberOfDays(line: DeliveryLine): number {
   const { fiveDayWeek, workDays } = PurchaseOrderPlantDuration;
   const countsWeekdays = line.itemPlantDuration === fiveDayWeek || line.itemPlantDuration === workDays;
   const days = countsWeekdays ? workDayCount(line) : daysBetween(line.itemHireStartDate ?? '', endOf(line)) + 1;
@@ -48,10 +38,10 @@ export function calculateNumberOfDays(line: Hire): number {
 }
 
 /** Weekdays, and the last day whatever day it is. */
-export function workDayCount(line: Hire): number {
+function workDayCount(line: DeliveryLine): number {
   return weekdaysBetween(line.itemHireStartDate ?? '', endOf(line)) + 1;
 }
 
-function endOf({ itemHireEndDate }: Hire): Date | string {
+function endOf({ itemHireEndDate }: DeliveryLine): Date | string {
   return itemHireEndDate || new Date();
 }
