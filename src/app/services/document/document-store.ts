@@ -13,6 +13,8 @@ export interface StoredDocument {
   readonly _wasMovedManually: boolean;
   /** Changed since it was opened or saved. */
   readonly _isDirty: boolean;
+  /** Never saved. Kinds that are left without a question need not know. */
+  readonly _isNew?: boolean;
 }
 
 export interface DocumentReading {
@@ -22,10 +24,9 @@ export interface DocumentReading {
   sent?: boolean;
 }
 
-/** Tables of children by the field of the document that lists them. */
-export type ChildTables<T> = {
-  readonly [K in keyof T]?: T[K] extends readonly (infer Child extends object)[] ? Table<Child> : never;
-};
+/** Tables of children by the field of the document that holds them: a list, or the only child or null. */
+export type ChildTables<T> = { readonly [K in keyof T]?: Table<ChildIn<T[K]> & object> };
+type ChildIn<Field> = Field extends readonly (infer Child)[] ? Child : NonNullable<Field>;
 
 /** The current company's documents of one kind on the device, with their children and photos. */
 export abstract class DocumentStore<T extends StoredDocument> extends CompanyRecords<T> {
@@ -33,7 +34,7 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
 
   protected abstract readonly children: ChildTables<T>;
   /** The marks that a document carries once it is stored. */
-  protected abstract readonly savedMarks: Partial<T>;
+  abstract readonly savedMarks: Partial<T>;
 
   getOne(uuid: string, reading: DocumentReading = {}): Promise<T | null> {
     return firstOf(this.read(reading, 'uuid = ?', uuid));
@@ -45,7 +46,7 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
 
   /** The document with its stored children when it has none, as after a reading without them. */
   async withChildren(document: T): Promise<T> {
-    const hasSome = this.childLists.some(([field]) => (document[field] as readonly object[]).length);
+    const hasSome = this.childFields.some(([field]) => childrenIn(document[field]).length);
     return hasSome ? document : (await this.readChildren([document]))[0]!;
   }
 
@@ -55,9 +56,7 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
     const storedPhotos = photos ? await this.attachments.getKeysForDocument(saved.uuid) : [];
     await this.database.executeTogether([
       ...this.table.replace([saved as Given<T>]),
-      ...this.childLists.flatMap(([field, table]) =>
-        table.replaceChildren(saved.uuid, saved[field] as readonly object[]),
-      ),
+      ...this.childFields.flatMap(([field, table]) => table.replaceChildren(saved.uuid, childrenIn(saved[field]))),
       ...(photos ? this.attachments.replaceForDocument(saved.uuid, storedPhotos, photos) : []),
     ]);
     return saved;
@@ -84,7 +83,7 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
   deleteAll(uuids: readonly string[]): Promise<void> {
     return this.database.executeTogether([
       photoTable.deleteChildren(uuids),
-      ...this.childLists.map(([, table]) => table.deleteChildren(uuids)),
+      ...this.childFields.map(([, table]) => table.deleteChildren(uuids)),
       this.table.deleteWhere('uuid', uuids),
     ]);
   }
@@ -103,19 +102,26 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
   private async readChildren(documents: readonly T[]): Promise<T[]> {
     const uuids = documents.map(({ uuid }) => uuid);
     const families = await Promise.all(
-      this.childLists.map(async ([field, table]) => {
+      this.childFields.map(async ([field, table]) => {
         const { sql, values } = table.selectWhere(table.parentColumn, uuids);
         const rows = Map.groupBy(await this.database.executeSQL(sql, values), row => row[table.parentColumn]);
         return { field, childrenOf: (uuid: string) => rows.get(uuid)?.map(row => table.read(row)) ?? [] };
       }),
     );
     return documents.map(document => {
-      const lists = families.map(({ field, childrenOf }) => [field, childrenOf(document.uuid)]);
-      return withChanges(document, Object.fromEntries(lists) as Partial<T>);
+      const fields = families.map(({ field, childrenOf }) => {
+        const children = childrenOf(document.uuid);
+        return [field, Array.isArray(document[field]) ? children : (children[0] ?? null)];
+      });
+      return withChanges(document, Object.fromEntries(fields) as Partial<T>);
     });
   }
 
-  private get childLists(): [field: keyof T, table: Table<object>][] {
+  private get childFields(): [field: keyof T, table: Table<object>][] {
     return Object.entries(this.children) as unknown as [keyof T, Table<object>][];
   }
+}
+
+function childrenIn(field: unknown): readonly object[] {
+  return [field ?? []].flat();
 }

@@ -5,6 +5,7 @@ import { DefaultCheckedStatus } from '../../../infrastructure/enums/company-para
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { type Html, htmlAsText } from '../../../infrastructure/utils/html';
+import { ToldError } from '../../../infrastructure/utils/told-error';
 import { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloAttachmentService } from '../../../services/document/marlo-attachment.service';
@@ -89,6 +90,8 @@ it('marks what is changed, and an order that passes the limit as it does', async
     anOrder({ allLines: [aLine({ grossTotal: 99.99 }), aLine({ grossTotal: 50, isDeleted: true })] }),
   );
   const opened = orders.currentPurchaseOrder()!;
+  orders.document()!.edit({ note: '' });
+  expect(orders.currentPurchaseOrder()).toBe(opened);
   const flags = () => [orders.currentPurchaseOrder()!._isDirty, orders.currentPurchaseOrder()!._isOverLimit];
   orders.document()!.edit({ note: 'Gate 4' });
   expect(flags()).toEqual([true, false]);
@@ -129,7 +132,7 @@ describe('leaving', () => {
     async (_, change, isTold) => {
       beIn({ generatePurchaseOrderNumbers: true });
       ask.mockResolvedValue(true);
-      call.mockRejectedValue(new Error('No network connection'));
+      call.mockRejectedValue(new ToldError('No network connection'));
       await orders.setCurrent(await orders.create('0000000012'));
       orders.edit(change);
       expect(await orders.mayLeave()).toBe(true);
@@ -183,7 +186,7 @@ describe('saving', () => {
     expect(toasts.error).toHaveBeenCalledWith('Purchase Order Invalid', 'Please check all tabs for errors');
 
     await change(numbered);
-    vi.spyOn(store, 'saveOne').mockRejectedValue(new Error('database or disk is full'));
+    vi.spyOn(store, 'saveOne').mockRejectedValue(new ToldError('database or disk is full'));
     await orders.validateAndSave();
     expect(orders.currentPurchaseOrder()).toMatchObject({ _isDirty: true, _isNew: true });
     expect([close.mock.calls.length, toasts.success.mock.calls.length]).toEqual([0, 0]);

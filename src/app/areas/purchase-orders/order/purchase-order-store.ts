@@ -10,7 +10,7 @@ import type { ShareInItem } from './purchase-order-line-rules';
 export class PurchaseOrderStore extends DocumentStore<PurchaseOrder> {
   protected readonly table = purchaseOrderTable;
   protected readonly children = { allLines: purchaseOrderLineTable };
-  protected readonly savedMarks = { _isDirty: false, _isNew: false };
+  readonly savedMarks = { _isDirty: false, _isNew: false };
 
   getOneByPONumber(purchaseOrderNumber: string): Promise<PurchaseOrder | null> {
     return firstOf(this.read({}, 'purchaseOrderNumber = ?', purchaseOrderNumber));

@@ -1,0 +1,163 @@
+import { computed, inject, signal } from '@angular/core';
+import { produce } from 'immer';
+import { withChanges } from '../../infrastructure/utils/changes';
+import { type Html, html } from '../../infrastructure/utils/html';
+import { joined } from '../../infrastructure/utils/one-at-a-time';
+import { MarloAlertService } from '../overlays/marlo-alert.service';
+import { MarloToastsService } from '../overlays/marlo-toasts.service';
+import type { DocumentStore, StoredDocument } from './document-store';
+import { MarloAttachmentService } from './marlo-attachment.service';
+import { MarloTabsService } from './marlo-tabs.service';
+import type { DocumentChanges, OpenDocument } from './open-document';
+import type { Photo } from './photo';
+
+interface Open<T> {
+  readonly document: T;
+  readonly photos: readonly Photo[];
+  /** What comes back when the changes are discarded. */
+  readonly asOpened: T;
+}
+
+/** What a kind of document says of itself to the tabs; of the rest only what differs. */
+export type DocumentFace = Pick<OpenDocument, 'kind' | 'title' | 'note' | 'photosType'> & Partial<OpenDocument>;
+
+/** The document of one kind that is open. */
+export abstract class DocumentEditor<T extends StoredDocument> {
+  protected readonly alerts = inject(MarloAlertService);
+  protected readonly toasts = inject(MarloToastsService);
+  protected readonly tabs = inject(MarloTabsService);
+  private readonly attachments = inject(MarloAttachmentService);
+
+  protected abstract readonly store: DocumentStore<T>;
+
+  private readonly open = signal<Open<T> | undefined>(undefined);
+  /** Whether the document has been stored and may be left. */
+  private storing?: Promise<boolean>;
+
+  /** Stays after the document has been left, until the next one is opened. */
+  readonly current = computed(() => this.open()?.document);
+
+  /** The open document as the tabs see it. */
+  readonly document = computed<OpenDocument | undefined>(() => {
+    const open = this.open();
+    return (
+      open && {
+        uuid: open.document.uuid,
+        photos: open.photos,
+        isSent: open.document._hasBeenSent,
+        canSave: open.document._isDirty,
+        hasChanges: open.document._isDirty,
+        edit: changes => this.editInTabs(changes),
+        save: () => this.validateAndSave(),
+        mayLeave: () => this.mayLeave(),
+        ...this.describe(open.document),
+      }
+    );
+  });
+
+  protected abstract describe(document: T): DocumentFace;
+  protected abstract writeNote(draft: T, changes: Pick<DocumentChanges, 'note' | 'isQuery'>): void;
+
+  /** What follows from a change. Worked out once more before the document is stored. */
+  protected follow(document: T): T {
+    return document;
+  }
+
+  /** Tells the user what keeps the document from being saved. May fill in what is missing: then it is asked again. */
+  protected abstract mayBeSaved(document: T): Promise<boolean>;
+  protected abstract tellSaved(document: T): void;
+
+  /** Makes the document the open one. Open its screen only when this has succeeded. */
+  async setCurrent(document: T): Promise<void> {
+    const [whole, photos] = await Promise.all([
+      this.store.withChildren(document),
+      this.attachments.getKeysForDocument(document.uuid),
+    ]);
+    this.open.set({ document: whole, photos, asOpened: whole });
+  }
+
+  /** Changes the open document and marks it as changed, if that makes a difference. */
+  edit(change: (draft: T) => void): void {
+    const document = this.current();
+    const changed = document && produce(document, draft => change(draft as T));
+    if (changed && changed !== document) this.put(changed);
+  }
+
+  /** Stores the open document and leaves it, or tells what keeps it from being saved. A second tap joins the first. */
+  readonly validateAndSave = joined(async () => {
+    this.storing = this.checkAndStore();
+    if (await this.storing) await this.tabs.close();
+  });
+
+  /** Whether the document may be left: with changes the user is asked. Two ways out at once lead to one question. */
+  readonly mayLeave = joined(async () => {
+    await this.storing?.catch(() => false); // once this succeeds there is nothing to ask about
+    const open = this.open();
+    if (!open?.document._isDirty) return true;
+    if (!(await this.mayDiscard(open.document))) return false;
+    await this.discard(open.asOpened);
+    return true;
+  });
+
+  /** Asks whether the changes may be lost; `besides` says what else that means. */
+  protected mayDiscard(document: T, besides: Html | string = ''): Promise<boolean> {
+    const { kind } = this.describe(document);
+    return document._isNew
+      ? this.alerts.ask(
+          `Delete ${kind}?`,
+          html`This ${kind} has not yet been saved.<br /><br />Delete it?${besides}`,
+          'Delete',
+          'danger',
+        )
+      : this.alerts.ask('Unsaved Changes', html`Do you want to discard your changes?${besides}`, 'Discard', 'danger');
+  }
+
+  protected discard(asOpened: T): Promise<void> {
+    this.open.update(open => open && { ...open, document: marked(asOpened, { _isDirty: false }) });
+    return Promise.resolve();
+  }
+
+  private editInTabs({ photos, ...note }: DocumentChanges): void {
+    this.edit(draft => this.writeNote(draft, note));
+    if (photos) this.put(this.current()!, { photos });
+  }
+
+  private put(document: T, changes: Partial<Open<T>> = {}): void {
+    const changed = this.follow(marked(document, { _isDirty: true }));
+    this.open.update(open => open && { ...open, ...changes, document: changed });
+  }
+
+  private async checkAndStore(): Promise<boolean> {
+    const checked = this.open()!;
+    if (!(await this.mayBeSaved(checked.document))) return false;
+    return this.open() === checked ? this.storeOpen(checked) : this.checkAndStore();
+  }
+
+  private async storeOpen(open: Open<T>): Promise<boolean> {
+    let saved: T;
+    try {
+      saved = await this.store.saveOne(this.follow(open.document), open.photos);
+    } catch (error) {
+      this.toasts.unlessTold(error);
+      return false;
+    }
+    const isAsSaved = this.open() === open;
+    if (isAsSaved) this.open.set({ ...open, document: saved, asOpened: saved });
+    else this.keepWhatWasTyped(saved);
+    this.tellSaved(saved);
+    return isAsSaved;
+  }
+
+  /** Who has typed on while the document was being written keeps that, and stays. */
+  private keepWhatWasTyped(saved: T): void {
+    this.open.update(open => {
+      if (open?.document.uuid !== saved.uuid) return open;
+      const typed = withChanges(open.document, this.store.savedMarks);
+      return { ...open, document: marked(typed, { _isDirty: true }), asOpened: saved };
+    });
+  }
+}
+
+function marked<T extends StoredDocument>(document: T, marks: Partial<StoredDocument>): T {
+  return withChanges(document, marks as Partial<T>);
+}
