@@ -96,6 +96,62 @@ test('nobody leaves while the new account is being set up', async ({ page, serve
   await expect(page.locator('app-home').getByText('Tom Barker')).toBeVisible();
 });
 
+test('a sign-in that breaks off before the rights are known leads to the menu all the same', async ({
+  page,
+  server,
+}) => {
+  await getStarted(page);
+  server.next(Endpoint.whoAmI).cut('during');
+  await fillIn(page, 'tom', 'hard-hat-2');
+  await closeToast(page);
+  await page.locator('app-login ion-back-button').click();
+  const home = page.locator('app-home');
+  await expect(home.getByText('Record Delivery')).toBeVisible();
+
+  await home.getByText('Please choose...').click();
+  await expect(page.getByText('Drag down to refresh')).toBeVisible();
+  await pullDown(page, page.locator('app-company-select ion-content'));
+  await page.getByRole('radio', { name: 'Aldercote Construction Ltd' }).click();
+  await page.locator('app-company-select ion-back-button').click();
+  await expect(home.getByText('Off-Hire Plant')).toBeVisible();
+});
+
+test('a swipe back that is let go does not end the sign-in', { tag: '@ios' }, async ({ page }) => {
+  await page.goto('/'); // the swipe moves with the animation, which journeys go without
+  await page.getByRole('button', { name: 'Get Started' }).click();
+  const home = page.locator('app-home');
+  await expect(home).toHaveClass(/ion-page-hidden/);
+  await page.mouse.move(5, 400);
+  await page.mouse.down();
+  await page.mouse.move(60, 400, { steps: 10 });
+  await expect(home).not.toHaveClass(/ion-page-hidden/);
+  await page.mouse.move(20, 400, { steps: 10 });
+  await page.mouse.up();
+  await expect(home).toHaveClass(/ion-page-hidden/);
+  await fillIn(page, 'tom', 'hard-hat-2');
+  await expect(home.getByText('Tom Barker')).toBeVisible();
+});
+
+test('an account that the office has unlocked opens again, and stays closed until then', async ({ page }) => {
+  await startAs(page, 'sarah');
+  await execute(
+    page,
+    `INSERT INTO Employee (uuid, staffReference, name, accountOnHold, companyUuid)
+     SELECT 'a', 'SWhitmore', 'Sarah W.', 1, selectedCompanyUuid FROM AppSetting`,
+  );
+  await page.goto('/purchase-orders?ionic:animated=false');
+  const home = page.locator('app-home');
+  await expect(home.getByText('Your account appears to be locked.')).toBeVisible();
+
+  await home.getByText('Aldercote Construction Ltd').click();
+  await expect(page.getByRole('radio')).toHaveCount(2);
+  await pullDown(page, page.locator('app-company-select ion-content'));
+  await expect(page.locator('app-company-select ion-refresher')).not.toHaveClass(/refresher-refreshing/);
+  await page.locator('app-company-select ion-back-button').click();
+  await expect(home.getByText('Purchase Orders', { exact: true })).toBeVisible();
+  await expect(home.getByText('Your account appears to be locked.')).toBeHidden();
+});
+
 test('pulling the list of companies down brings what the back office has now', async ({ page, server }) => {
   await startAs(page, 'sarah');
   await page.locator('app-home').getByText('Aldercote Construction Ltd').click();
@@ -106,4 +162,10 @@ test('pulling the list of companies down brings what the back office has now', a
   await pullDown(page, page.locator('app-company-select ion-content'));
   await expect(companies.last()).toHaveAccessibleName('Zeta Construction Ltd');
   await expect(companies.last()).toBeChecked();
+
+  server.office.users[0]!.companyIds.shift(); // the user may no longer work there
+  await pullDown(page, page.locator('app-company-select ion-content'));
+  await expect(companies).toHaveCount(1);
+  await page.locator('app-company-select ion-back-button').click();
+  await expect(page.locator('app-home').getByText('Please choose...')).toBeVisible();
 });

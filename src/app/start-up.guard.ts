@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { type CanActivateFn, Router } from '@angular/router';
+import { MarloAccessService } from './services/account/marlo-access.service';
 import { MarloIdentityService } from './services/account/marlo-identity.service';
 import { MarloAppService } from './services/app/marlo-app.service';
 
@@ -16,10 +17,12 @@ export const startedUp: CanActivateFn = async (_, { url }) => {
   if (pagesOfSomethingOpen.test(url)) return router.parseUrl('/home');
   const app = inject(MarloAppService);
   const identity = inject(MarloIdentityService);
+  const access = inject(MarloAccessService);
   try {
     await app.init();
     await identity.init();
-    return true;
+    await access.testDevice();
+    return (access.isSecure() && !access.accountIsLocked()) || router.parseUrl('/home'); // which says why
   } catch {
     return router.parseUrl('/home'); // which tries again, and shows that it does
   }

@@ -21,9 +21,11 @@ import { whilePulled } from '../../components/while-pulled';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { Company, type CompanyEntry } from '../../services/account/company';
+import { MarloAccessService } from '../../services/account/marlo-access.service';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../services/account/marlo-identity.service';
 import { MarloAppService } from '../../services/app/marlo-app.service';
+import { MarloEmployeesPickListService } from '../../services/reference/marlo-employees-pick-list.service';
 import { MarloRelayService } from '../../services/relay/marlo-relay.service';
 import { fieldsOf, type RelayReply } from '../../services/relay/relay-reply';
 
@@ -50,8 +52,10 @@ import { fieldsOf, type RelayReply } from '../../services/relay/relay-reply';
   templateUrl: './company-select.page.html',
 })
 export class CompanySelectPage {
+  private readonly access = inject(MarloAccessService);
   private readonly app = inject(MarloAppService);
   private readonly companyService = inject(MarloCompanyService);
+  private readonly employees = inject(MarloEmployeesPickListService);
   private readonly identities = inject(MarloIdentityService);
   private readonly relay = inject(MarloRelayService);
 
@@ -90,5 +94,7 @@ export class CompanySelectPage {
     this.isMasked.set(true);
     const companies = reply.companies.map(entry => Company.fromServerResponse(entry));
     await this.companyService.saveAll(companies).finally(() => this.init());
+    // The notice of a locked account sends the user here; whether it still is stands in the list of employees.
+    if (this.access.accountIsLocked()) await this.employees.getFromServer();
   }
 }

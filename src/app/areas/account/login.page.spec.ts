@@ -150,7 +150,7 @@ describe('with an order that waits to be sent', () => {
     [
       'is left meanwhile',
       () =>
-        activation().delay(until(() => server.requests.length).then(() => page.componentInstance.ionViewWillLeave())),
+        activation().delay(until(() => server.requests.length).then(() => page.componentInstance.ionViewDidLeave())),
       [],
     ],
   ])('a sign-in that %s loses nothing', async (_, plan, told) => {

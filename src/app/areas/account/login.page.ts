@@ -18,7 +18,7 @@ import {
   NavController,
   PopoverController,
   type ViewDidEnter,
-  type ViewWillLeave,
+  type ViewDidLeave,
 } from '@ionic/angular';
 import { environment } from '../../../environments/environment';
 import { BoundTextDirective } from '../../components/bound-text.directive';
@@ -29,9 +29,10 @@ import { DispatchCode, RelayResponseStatusCode } from '../../infrastructure/enum
 import { html } from '../../infrastructure/utils/html';
 import { Device } from '../../platform/device';
 import { Company, type CompanyEntry } from '../../services/account/company';
-import { type ActivationReply, Identity, type WhoAmIReply } from '../../services/account/identity';
+import { type ActivationReply, Identity } from '../../services/account/identity';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../services/account/marlo-identity.service';
+import { MarloWhoAmIService } from '../../services/account/marlo-who-am-i.service';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloNotificationService } from '../../services/app/marlo-notification.service';
 import { MarloDatabaseService } from '../../services/database/marlo-database.service';
@@ -39,6 +40,7 @@ import { MarloOutboxService } from '../../services/outbox/marlo-outbox.service';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { MarloRelayService } from '../../services/relay/marlo-relay.service';
+import { refusalToUser } from '../../services/relay/relay-failure';
 import { fieldsOf, type RelayReply } from '../../services/relay/relay-reply';
 
 /** Signs a user in, in place of the one before, whose data leaves the device. */
@@ -65,7 +67,7 @@ import { fieldsOf, type RelayReply } from '../../services/relay/relay-reply';
   templateUrl: './login.page.html',
   styleUrl: './login.page.css',
 })
-export class LoginPage implements ViewDidEnter, ViewWillLeave {
+export class LoginPage implements ViewDidEnter, ViewDidLeave {
   private readonly alerts = inject(AlertController);
   private readonly app = inject(MarloAppService);
   private readonly companies = inject(MarloCompanyService);
@@ -79,6 +81,7 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
   private readonly questions = inject(MarloAlertService);
   private readonly relay = inject(MarloRelayService);
   private readonly toasts = inject(MarloToastsService);
+  private readonly whoAmI = inject(MarloWhoAmIService);
 
   protected readonly isMasked = signal(true);
   /** Documents wait to be sent, and the user hasn't agreed yet to lose them. */
@@ -107,7 +110,8 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
     void this.checkOutbox();
   }
 
-  ionViewWillLeave(): void {
+  /** Not when it is about to be left: a swipe back that is let go says so too, and nothing after it. */
+  ionViewDidLeave(): void {
     this.isActive = false;
   }
 
@@ -202,13 +206,7 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
   /** Asks for the user's rights and the back office's version. Without rights there is no point in going on. */
   private async refreshAccountDetails(accessToken: string): Promise<boolean> {
     this.loginText.set('Checking your permissions...');
-    const reply = fieldsOf<WhoAmIReply>(await this.relay.call(Endpoint.whoAmI));
-    const isAccepted =
-      reply.statusCode === RelayResponseStatusCode.success && (await this.identities.updateWhoAmIDetails(reply));
-    if (!isAccepted) {
-      this.showRefusal(reply);
-      return false;
-    }
+    if (!(await this.whoAmI.refresh())) return false;
     const version = await this.relay.checkInstanceVersion({ suppressErrors: false }); // else the home page asks again
     if (version) await this.identities.editIfStill(accessToken, draft => void (draft.instanceVersion = version));
     return true;
@@ -218,18 +216,11 @@ export class LoginPage implements ViewDidEnter, ViewWillLeave {
     this.loginText.set('Getting Companies...');
     const reply = fieldsOf<RelayReply & { companies: CompanyEntry[] }>(await this.relay.call(Endpoint.getCompanies));
     if (reply.DispatchCode !== DispatchCode.success) {
-      this.showRefusal(reply);
+      this.toasts.error('Server Error', refusalToUser(reply.statusMessage));
       return undefined;
     }
     await this.companies.saveAll((reply.companies ?? []).map(entry => Company.fromServerResponse(entry)));
     return this.companies.companies();
-  }
-
-  private showRefusal({ statusMessage }: Partial<RelayReply>): void {
-    this.toasts.error(
-      'Server Error',
-      html`<strong>Server Error:</strong> ${statusMessage || 'An unknown error occurred.'}`,
-    );
   }
 
   private async chooseCompany(companies: readonly Company[]): Promise<Company | undefined> {

@@ -6,6 +6,7 @@ import { Company } from '../../services/account/company';
 import { Identity, identityTable } from '../../services/account/identity';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../services/account/marlo-identity.service';
+import { MarloWhoAmIService } from '../../services/account/marlo-who-am-i.service';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloNotificationService } from '../../services/app/marlo-notification.service';
 import { type MarloDatabaseService } from '../../services/database/marlo-database.service';
@@ -34,6 +35,7 @@ beforeEach(async () => {
     providers: [
       provideMemoryDatabase(),
       { provide: MarloRelayService, useValue: { checkInstanceVersion } },
+      { provide: MarloWhoAmIService, useValue: { refresh: () => Promise.resolve(false) } },
       { provide: ScreenLock, useValue: { isSet } },
       { provide: MarloEmployeeService, useValue: { getOneByStaffReference } },
       { provide: MarloContractService, useValue: { getOne } },

@@ -29,6 +29,7 @@ import { unknownVersion } from '../../services/account/brimley-version';
 import { MarloAccessService } from '../../services/account/marlo-access.service';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../services/account/marlo-identity.service';
+import { MarloWhoAmIService } from '../../services/account/marlo-who-am-i.service';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloLayoutService } from '../../services/app/marlo-layout.service';
 import { MarloNotificationService } from '../../services/app/marlo-notification.service';
@@ -77,6 +78,7 @@ export class HomePage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
   private readonly router = inject(Router);
   private readonly statusBar = inject(StatusBar);
   private readonly toasts = inject(MarloToastsService);
+  private readonly whoAmI = inject(MarloWhoAmIService);
   protected readonly access = inject(MarloAccessService);
   protected readonly app = inject(MarloAppService);
   protected readonly company = inject(MarloCompanyService);
@@ -160,6 +162,7 @@ export class HomePage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
   /** Nothing here waits for the network. */
   private async refreshUI(): Promise<void> {
     this.sections.set(sectionsFor(this.identity, this.company));
+    void this.askForMissingRights();
     void this.checkInstanceVersion();
     void this.performNotificationCheck();
     await this.access.testDevice();
@@ -170,6 +173,18 @@ export class HomePage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
     const uuid = this.company.currentCompany()?.defaultContractId;
     const contract = uuid ? await this.contracts.getOne(uuid, { skipChildCollections: true }) : null;
     return contract?.displayText || noContract;
+  }
+
+  /** A sign-in that is cut while it asks for them leaves a user without any, and so without a menu. */
+  private async askForMissingRights(): Promise<void> {
+    if (this.identity.identity()?.hasAnyRight ?? true) return;
+    try {
+      if (!(await this.whoAmI.refresh())) return;
+      await this.identity.init();
+      this.sections.set(sectionsFor(this.identity, this.company));
+    } catch (error) {
+      console.error('HOME - The rights could not be had', error); // the user has been told
+    }
   }
 
   /** Asks once in each run, and again at every visit while the version is not known: it opens the features. */

@@ -32,6 +32,20 @@ export class Identity {
   opportunitiesEnabled = false;
   tasksEnabled = false;
 
+  /** Someone without any sees no menu: they have never been told to this device, or been taken away. */
+  get hasAnyRight(): boolean {
+    return (
+      this.approvalsEnabled ||
+      this.contractEnquiriesEnabled ||
+      this.diaryEnabled ||
+      this.opportunitiesEnabled ||
+      this.purchaseDeliveriesEnabled ||
+      this.purchaseOrdersEnabled ||
+      this.tasksEnabled ||
+      this.timeSheetsEnabled
+    );
+  }
+
   static fromDbRecord(row: Row): Identity {
     return identityTable.read(row);
   }

@@ -105,7 +105,7 @@ it('stores all companies or leaves the old ones', async () => {
   expect(await names()).toEqual(['Alpha']);
 });
 
-it('makes the remembered company current, and leaves the current one when there is none to remember', async () => {
+it('makes the remembered company current, until it is taken from the user', async () => {
   await companies.saveAll([
     aCompany({ uuid: 'a', id: 1, name: 'Alpha' }),
     aCompany({ uuid: 'b', id: 2, name: 'Beta' }),
@@ -117,7 +117,7 @@ it('makes the remembered company current, and leaves the current one when there 
   expect(companies.setCurrentCompanyById(3)).toBe(false);
   await companies.saveAll([aCompany({ id: 1, name: 'Alpha' })]);
   companies.init(null, await companies.getAll());
-  expect(companies.currentCompany()?.uuid).toBe('b');
+  expect(companies.currentCompany()).toBeUndefined();
 });
 
 describe('a change to the current company', () => {

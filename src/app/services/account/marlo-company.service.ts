@@ -99,7 +99,10 @@ export class MarloCompanyService {
     return this.database.executeTogether([...companyTable.replace([company]), ...replaceLineTypes(company)]);
   }
 
-  /** Replaces the stored companies; one that is already stored keeps its `uuid`. */
+  /**
+   * Replaces the stored companies; one that is already stored keeps its `uuid`. When the current one is no longer among
+   * them, none is current: the home page asks the user to choose.
+   */
   async saveAll(companies: readonly Company[]): Promise<void> {
     const stored = await this.getAll();
     const kept = companies.map(company =>
@@ -111,6 +114,7 @@ export class MarloCompanyService {
       ...kept.flatMap(replaceLineTypes),
     ]);
     this.known.set(kept);
+    if (!kept.some(({ uuid }) => uuid === this.current()?.uuid)) this.current.set(undefined);
   }
 
   /** Changes the current company and stores what differs. A failure has been told when this rejects. */

@@ -67,12 +67,8 @@ export class MarloIdentityService {
     const [identity, companies] = await Promise.all([this.getOne(), this.companies.getAll()]);
     this.current.set(identity);
     this.companies.init(identity, companies);
-    const [employee, token] = await Promise.all([
-      this.findEmployee(identity),
-      this.database.decryptToken(identity?.accessToken),
-    ]);
+    const [, token] = await Promise.all([this.findEmployee(), this.database.decryptToken(identity?.accessToken)]);
     this.rights.set(identity);
-    this.employee.set(employee);
     this.tokenIsValid.set(token !== '');
   }
 
@@ -124,10 +120,13 @@ export class MarloIdentityService {
     this.companies.clear();
   }
 
-  private async findEmployee(identity: Identity | null): Promise<Employee | null> {
-    if (!identity?.brimleyUserId || !this.companies.currentCompany()) return null;
+  /** Looks for the user's own record among the employees as they are stored now: after every download of them. */
+  async findEmployee(): Promise<void> {
+    const user = this.current()?.brimleyUserId;
+    const company = this.companies.currentCompany();
     const skipChildCollections = true; // every start waits for this, and nobody asks for the user's own pay codes here
-    return this.employees.getOneByStaffReference(identity.brimleyUserId, skipChildCollections);
+    const employee = user && company ? await this.employees.getOneByStaffReference(user, skipChildCollections) : null;
+    if (this.companies.currentCompany()?.uuid === company?.uuid) this.employee.set(employee);
   }
 
   private has(right: keyof Identity): Signal<boolean> {

@@ -31,8 +31,10 @@ export class MarloEmployeesPickListService extends PickList<Employee, [useRefAsV
   };
 
   /** With their pay codes; as they were stored when the download fails, of which the user has been told. */
-  override getFromServer(): Promise<Employee[]> {
-    return super.getFromServer().catch(() => this.storage.getAll());
+  override async getFromServer(): Promise<Employee[]> {
+    const employees = await super.getFromServer().catch(() => this.storage.getAll());
+    await this.identities.findEmployee();
+    return employees;
   }
 
   buildPickListItems(employees: readonly Employee[], useRefAsValue = false): PickListItem[] {

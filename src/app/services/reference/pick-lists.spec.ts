@@ -23,12 +23,14 @@ import type { PickListItem } from './pick-list-item';
 let reply: object;
 const requests: unknown[] = [];
 const error = vi.fn();
+const findEmployee = vi.fn();
 let database: MarloDatabaseService;
 let companies: MarloCompanyService;
 
 beforeEach(async () => {
   requests.length = 0;
   error.mockReset();
+  findEmployee.mockReset();
   const identity = () => Object.assign(new Identity(), { brimleyUserId: 'ann' });
   TestBed.configureTestingModule({
     providers: [
@@ -38,7 +40,7 @@ beforeEach(async () => {
         return { statusCode: 0, ...reply };
       }),
       { provide: MarloToastsService, useValue: { error } },
-      { provide: MarloIdentityService, useValue: { identity } },
+      { provide: MarloIdentityService, useValue: { identity, findEmployee } },
     ],
   });
   database = await openAppDatabase();
@@ -182,6 +184,7 @@ describe('the employees', () => {
     const [after] = await download([payCode(3, false), payCode(1, false, 13)]);
     const stored = (await TestBed.inject(MarloEmployeeService).getOneByStaffReference('ann'))!;
     expect(stored).toEqual(after);
+    expect(findEmployee).toHaveBeenCalledTimes(2); // one of them may be the user
     expect(stored.uuid).toBe(before!.uuid);
     const keys = before!.paymentsAndDeductions.map(({ uuid }) => uuid);
     expect(before!.paymentsAndDeductions[0]!.rate).toBe(12.75);

@@ -86,6 +86,11 @@ function valueIn(error: string): string {
   return colon < 0 ? error : error.slice(colon).replace(/[:"'{}]/g, '');
 }
 
+/** The back office's own words, for who waits to be let in. */
+export function refusalToUser(statusMessage: string | null | undefined): Html {
+  return html`<strong>Server Error:</strong> ${statusMessage || 'An unknown error occurred.'}`;
+}
+
 /** What a user can make of a `statusMessage`. */
 export function decipher(statusMessage: string | null | undefined): string | Html {
   if (!statusMessage) return 'Request was not handled by Relay.';
