@@ -2,7 +2,7 @@ import type { PhotoType } from '../../infrastructure/enums/documents';
 import type { Photo } from './photo';
 
 /** Head of the data URL of a stored photo, without the comma. It travels beside the picture. */
-const imageDataFormat = 'data:image/jpeg;base64';
+export const imageDataFormat = 'data:image/jpeg;base64';
 
 /** The document that photos are sent with. */
 interface PhotographedDocument {
@@ -14,16 +14,26 @@ interface PhotographedDocument {
   documentPosition: number;
 }
 
+/** The name of the file that the back office makes of a document's photo, by its place from 0. */
+export function fileNameOf(documentNumber: string, place: number): string {
+  return place ? `${documentNumber}_${place + 1}` : documentNumber;
+}
+
+/** The picture alone, as Base64. */
+export function pictureIn({ imageData }: Photo): string {
+  return imageData.slice(imageDataFormat.length + 1);
+}
+
 /** A document's photos as they are sent. */
 export function createRequestPhotos(photos: readonly Photo[], document: PhotographedDocument) {
   const { staffReference, photoType, documentNumber, documentPosition } = document;
-  return photos.map(({ dateTaken, imageData }, i) => ({
-    targetFileName: i ? `${documentNumber}_${i + 1}` : documentNumber,
+  return photos.map((photo, i) => ({
+    targetFileName: fileNameOf(documentNumber, i),
     imageDataFormat,
     photo: {
       photoType,
-      dateTaken,
-      imageData: imageData.slice(imageDataFormat.length + 1),
+      dateTaken: photo.dateTaken,
+      imageData: pictureIn(photo),
       selected: false,
       uuid: null,
       companyUuid: null,

@@ -1,9 +1,9 @@
 import { immerable } from 'immer';
-import type { Row } from '../../infrastructure/database/sql';
-import { code, flag, number, orNone, Table, text } from '../../infrastructure/database/table';
-import { LineMode, OrderStatus, PurchaseOrderPlantDuration } from '../../infrastructure/enums/orders';
-import { TableName } from '../../infrastructure/enums/table-name';
-import { uuid } from '../../infrastructure/utils/uuid';
+import type { Row } from '../../../infrastructure/database/sql';
+import { code, flag, number, orNone, Table, text } from '../../../infrastructure/database/table';
+import { LineMode, OrderStatus, PurchaseOrderPlantDuration } from '../../../infrastructure/enums/orders';
+import { TableName } from '../../../infrastructure/enums/table-name';
+import { uuid } from '../../../infrastructure/utils/uuid';
 
 /** An order of the back office against which deliveries can be recorded. Its lines are loaded apart. */
 export class PurchaseOrderDocument {
