@@ -6,7 +6,7 @@ import {
   PurchaseOrderDocumentDetailLine,
   purchaseOrderDocumentDetailLineTable,
   purchaseOrderDocumentTable,
-} from '../purchase-order-document';
+} from '../orders/purchase-order-document';
 import { Delivery, DeliveryLine, deliveryLineTable, deliveryTable } from './delivery';
 import { countInOrders } from './order-quantities';
 

@@ -1,5 +1,5 @@
 import type { Statement } from '../../../infrastructure/database/sql';
-import { purchaseOrderDocumentDetailLineTable, purchaseOrderDocumentTable } from '../purchase-order-document';
+import { purchaseOrderDocumentDetailLineTable, purchaseOrderDocumentTable } from '../orders/purchase-order-document';
 import type { deliveryLineTable, deliveryTable } from './delivery';
 
 /**
@@ -20,7 +20,7 @@ export function countInOrders(
     : `max(${before} - moved.quantity, iif(${before} < 0, ${before} - moved.quantity, 0))`;
   return {
     sql: `UPDATE ${purchaseOrderDocumentDetailLineTable.name} AS ordered
-      SET quantityDeliveredPreviously = round(${after}, 5)
+      SET quantityDeliveredPreviously = round(${after}, 8)
       FROM (
         SELECT orders.uuid AS purchaseOrderUuid, purchaseOrderLineId AS lineId, total(quantityDeliveredThis) AS quantity
         FROM (SELECT * FROM ${documents.name} WHERE ${chosen.condition} AND hasBeenSent = ?) AS documents

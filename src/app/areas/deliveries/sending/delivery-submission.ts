@@ -62,7 +62,7 @@ function createSubmissionLine(line: DeliveryLine) {
     itemHireStartReference: referenceOf(line.itemHireStartReference),
     itemHireStartQuantity: line.itemHireStartQuantity,
     itemHireEndDate: localDay(line.itemHireEndDate) || noDate,
-    itemHireEndQuantity: line.itemHireEndQuantity,
+    itemHireEndQuantity: line.itemHireEndQuantity ?? 0,
     itemHireEndReference: referenceOf(line.itemHireEndReference),
     purchaseDeliveryDetailRowVersion: line.purchaseDeliveryDetailRowVersion,
   };
