@@ -99,7 +99,7 @@ test('an order is begun: its contract and supplier fill in the rest', async ({ p
 test('a stored order is read, changed, saved, and at last deleted', async ({ page }) => {
   await openStoredOrder(page);
   await page.getByRole('tab', { name: 'Lines' }).click();
-  await expect(lines(page).locator('ion-item')).toHaveText([
+  await expect(lines(page).locator('ion-list ion-item')).toHaveText([
     /Building sand\s*4 BAG @ £52\.00\s*\(-12\.5%\)\s*£182\.00/,
     /Turf\s*1,250\.5 M2 @ £3\.85\s*£4,814\.43/,
   ]);

@@ -3,7 +3,7 @@ import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { MarloCompanyService } from '../account/marlo-company.service';
 import { MarloDownloadService } from '../relay/marlo-download.service';
 import { Contract, type ContractEntry } from './contract';
-import { MarloContractService } from './marlo-contract.service';
+import { MarloContractService, type NamedContract } from './marlo-contract.service';
 
 /** Asks the back office for one contract anew. */
 @Service()
@@ -17,7 +17,7 @@ export class MarloContractRefreshService {
    * fails; the user has been told, by this name, what could not be had.
    */
   async fetchOne(
-    { contractNumber, contractType }: Pick<Contract, 'contractNumber' | 'contractType'>,
+    { contractNumber, contractType }: NamedContract,
     name: string,
     quoteMode?: boolean,
   ): Promise<Contract | undefined> {
@@ -32,6 +32,22 @@ export class MarloContractRefreshService {
       entries.find(found => String(found.contractNumber) === contractNumber && found.contractType === contractType) ??
       entries[0];
     return entry && Contract.fromServerResponse(entry, this.companies.currentCompany()!.uuid, new Date().toISOString());
+  }
+
+  /**
+   * The contract that a document of the back office is booked to, without its variations. One that the device lacks is
+   * fetched and stored first; none when the back office doesn't give it either. Rejects as `fetchOne` does.
+   */
+  async findOne(named: NamedContract, name: string): Promise<Contract | null> {
+    const stored = await this.contracts.getOneByNumberAndType(named);
+    if (stored) return stored;
+    const fetched = await this.fetchOne(named, name);
+    const isNamed =
+      fetched?.contractNumber === named.contractNumber &&
+      (named.contractType === null || fetched.contractType === named.contractType);
+    if (!isNamed) return null;
+    await this.contracts.saveOne(fetched);
+    return fetched;
   }
 
   /** Downloads the variations of a stored contract, with their items. Gives false when the back office has no such contract. */

@@ -15,6 +15,9 @@ import {
 } from './contract';
 import { childrenOf, StoredFamilies } from './contract-families';
 
+/** Contracts of different types can have the same number. */
+export type NamedContract = Pick<Contract, 'contractNumber' | 'contractType'>;
+
 export interface ContractReading {
   /** Leaves the variations and their item references out. */
   skipChildCollections?: boolean;
@@ -48,6 +51,15 @@ export class MarloContractService {
       { condition, values: [contractNumber, this.companies.requireCurrentCompany().uuid] },
       reading,
     );
+    return contract ?? null;
+  }
+
+  /** The same, of just this type where one is named. */
+  async getOneByNumberAndType({ contractNumber, contractType }: NamedContract): Promise<Contract | null> {
+    const condition = 'contractNumber = ? AND companyUuid = ? AND (? IS NULL OR contractType = ?) LIMIT 1';
+    const company = this.companies.requireCurrentCompany();
+    const values = [contractNumber, company.uuid, contractType, contractType];
+    const [contract] = await this.read({ condition, values }, { skipChildCollections: true });
     return contract ?? null;
   }
 

@@ -78,8 +78,9 @@ export class PurchaseOrderDesk {
     if (!mayDownload) return false;
     try {
       await this.downloads.refreshValuesFromServer(order);
-    } catch {
-      return false; // the user has been told
+    } catch (error) {
+      this.toasts.unlessTold(error);
+      return false;
     }
     this.toasts.success('Updated', 'You can now re-apply your edits');
     return true;

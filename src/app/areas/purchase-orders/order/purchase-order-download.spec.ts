@@ -2,10 +2,10 @@ import { TestBed } from '@angular/core/testing';
 import { openAppDatabase } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import { withChanges } from '../../../infrastructure/utils/changes';
 import { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
-import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
-import { ContractVariation, ContractVariationItemReference } from '../../../services/reference/contract';
+import { Contract, ContractVariation, ContractVariationItemReference } from '../../../services/reference/contract';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloSupplierService } from '../../../services/reference/marlo-supplier.service';
 import { MarloVatRateService } from '../../../services/reference/marlo-vat-rate.service';
@@ -26,6 +26,7 @@ const aDetail = (change: Partial<PurchaseOrderDetailLineFromServer> = {}) =>
   ({
     id: 70,
     contractNumber: '1042',
+    contractType: 1,
     voNumber: 0,
     itemRef: 'SAND',
     quantityOrdered: 4,
@@ -61,6 +62,9 @@ beforeEach(async () => {
   const variation = Object.assign(new ContractVariation(), { itemReferences: [item] });
   vi.spyOn(TestBed.inject(MarloContractService), 'getVariationByNumber').mockResolvedValue(variation);
 
+  const contract = { uuid: 'contract', contractNumber: '1042', contractType: 1 };
+  await TestBed.inject(MarloContractService).saveOne(Object.assign(new Contract(), contract));
+
   store = TestBed.inject(PurchaseOrderStore);
   download = TestBed.inject(PurchaseOrderDownload);
   const line = Object.assign(new PurchaseOrderLine(), { serverId: '70', quantity: 1, text: 'here' });
@@ -68,6 +72,9 @@ beforeEach(async () => {
     Object.assign(new PurchaseOrder(), {
       companyUuid: 'company',
       contractId: 'contract',
+      contractNumber: '1042',
+      contractType: 1,
+      variationNumber: 0,
       purchaseOrderNumber: '0000000012',
       serverId: 9,
       supplierId: '30',
@@ -109,12 +116,46 @@ it('leaves VAT whose rate is not known as the back office has worked it out', as
   expect(lines).toMatchObject([{ netTotal: 90, vatAmount: 18.01, grossTotal: 108.01 }]);
 });
 
+it('books the order with all its lines where the back office has it, or leaves it whole', async () => {
+  const charged = { contractId: 'contract', variationNumber: 0, itemReference: 'BLOCK' };
+  const unsent = Object.assign(new PurchaseOrderLine(), charged);
+  const order = await store.saveOne(withChanges(stored, { allLines: [...stored.allLines, unsent] }));
+  const elsewhere = aDetail({ contractNumber: '1050', contractType: 2, voNumber: 3 });
+  const contractsOfTypes = (...types: number[]) =>
+    call.mockResolvedValueOnce({
+      data: JSON.stringify({
+        statusCode: 0,
+        contracts: types.map(contractType => ({ contractNumber: '1050', contractType, variations: [] })),
+      }),
+    });
+  const orderWith = (...details: PurchaseOrderDetailLineFromServer[]) =>
+    call.mockResolvedValueOnce({ data: JSON.stringify({ statusCode: 0, purchaseOrders: [{ id: 9, details }] }) });
+
+  orderWith(elsewhere);
+  contractsOfTypes(1);
+  await expect(download.refreshValuesFromServer(order, true)).rejects.toThrow("Brimley didn't return Contract 1050");
+  expect(await store.getOne(order.uuid)).toMatchObject({ contractNumber: '1042', allLines: [{ text: 'here' }, {}] });
+
+  const ownContract = { contractId: 'contract', contractNumber: '1042', contractType: 1, variationNumber: 0 };
+  orderWith(elsewhere, aDetail({ id: 71 }));
+  expect(await download.refreshValuesFromServer(order, true)).toMatchObject(ownContract);
+
+  orderWith(elsewhere);
+  contractsOfTypes(1, 2);
+  const moved = await download.refreshValuesFromServer(order, true);
+  const contract = await TestBed.inject(MarloContractService).getOneByNumber('1050');
+  const booking = { contractId: contract!.uuid, contractNumber: '1050', contractType: 2, variationNumber: 3 };
+  expect(moved).toMatchObject(booking);
+  expect(moved.lines).toMatchObject([
+    { ...booking, serverId: '70', itemReference: 'SAND', _needsAttention: false },
+    { ...booking, serverId: null, itemReference: '', _needsAttention: true },
+  ]);
+});
+
 it('changes nothing when the back office no longer has the order, or the user another company', async () => {
   call.mockResolvedValue({ data: '{"statusCode":0,"purchaseOrders":[]}' });
   const refresh = () => download.refreshValuesFromServer(stored);
-  const tell = vi.spyOn(TestBed.inject(MarloToastsService), 'error').mockReturnValue();
   await expect(refresh()).rejects.toThrow("Brimley didn't return a matching document");
-  expect(tell).toHaveBeenCalledExactlyOnceWith("Brimley didn't return a matching document");
   answer(aDetail());
   const refreshing = refresh();
   const companies = TestBed.inject(MarloCompanyService);

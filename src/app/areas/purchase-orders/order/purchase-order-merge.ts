@@ -1,7 +1,8 @@
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { toPennies } from '../../../infrastructure/utils/money';
+import type { Contract } from '../../../services/reference/contract';
 import { type PurchaseOrder, PurchaseOrderLine } from './purchase-order';
-import type { PurchaseOrderDetailLineFromServer } from './purchase-order-from-server';
+import type { PurchaseOrderDetailLineFromServer, PurchaseOrderFromServer } from './purchase-order-from-server';
 import { calculateLineNetTotal, type LineFacts, withTotals } from './purchase-order-line-rules';
 
 /**
@@ -25,6 +26,26 @@ export function mergeServerLines(
   const staying = order.allLines.filter(line => merged.has(line.uuid) || isUnsent(line));
   // A merged line takes the place of the local one; those that are new here come last.
   return [...new Map([...staying.map(line => [line.uuid, line] as const), ...merged]).values()];
+}
+
+/** Whether an order that the back office has sent is booked to more than one contract: here an order has just one. */
+export function hasSeveralContracts({ details }: PurchaseOrderFromServer): boolean {
+  return new Set(details.map(({ contractNumber, contractType }) => `${contractType} ${contractNumber}`)).size > 1;
+}
+
+/**
+ * Books the order with all its lines to the contract, and itself to the variation. A line that the back office doesn't know
+ * yet has to be given a cost item again when it was booked elsewhere.
+ */
+export function bookTo(order: PurchaseOrder, contract: Contract, variationNumber: number): PurchaseOrder {
+  const { uuid: contractId, contractNumber, contractType } = contract;
+  const booking = { contractId, contractNumber, contractType, variationNumber };
+  const allLines = order.allLines.map(line => {
+    if (line.serverId) return withChanges(line, { contractId });
+    const isThere = line.contractId === contractId && line.variationNumber === variationNumber;
+    return isThere ? line : withChanges(line, { ...booking, itemReference: '', _needsAttention: true });
+  });
+  return withChanges(order, { ...booking, allLines });
 }
 
 /** The totals of a line that has just come from the back office: from now on what it has booked. */
