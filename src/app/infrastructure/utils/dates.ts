@@ -46,6 +46,11 @@ export function weekdaysBetween(from: Date | string, to: Date | string): number 
     : weekdaysBefore(end) - weekdaysBefore(start);
 }
 
+/** The moment as people here would write it down, with its distance from UTC: "2026-07-01T08:30:00+01:00". */
+export function localMoment(date: Date): string {
+  return formatDate(date, "yyyy-MM-dd'T'HH:mm:ssZZZZZ");
+}
+
 /** How long ago something was, in words while it is recent. */
 export function timeSince(sinceWhenIso: string | null | undefined, dateDisplayFormat: string): string {
   const since = readDate(sinceWhenIso);
