@@ -25,6 +25,11 @@ export const number = kind<number>('a number', value => typeof value === 'number
 export const flag = kind<boolean>('true or false', value => typeof value === 'boolean');
 
 export const day = kind<string>('a day', value => typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value));
+/** What the clock shows, or nothing. */
+export const time = kind<string>(
+  'a time of day',
+  value => typeof value === 'string' && /^(([01]\d|2[0-3]):[0-5]\d)?$/.test(value),
+);
 export const money = kind<string>(
   'an amount with two decimals',
   value => typeof value === 'string' && /^-?\d+\.\d\d$/.test(value),

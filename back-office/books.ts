@@ -3,10 +3,12 @@ import type { PlantOnHire } from './areas/deliveries.ts';
 import type { SubmittedDelivery } from './areas/delivery-submission.ts';
 import type { PurchaseOrder } from './areas/purchase-orders.ts';
 import type { Customer, Employee, Site, Supplier, UnitOfMeasure, VatRate } from './areas/reference-lists.ts';
+import type { TimeSheet } from './areas/time-sheets.ts';
 import { type CompanyTables, readBooks } from './samples/company-tables.ts';
 import { construction } from './samples/construction.ts';
 import { joinery } from './samples/joinery.ts';
 import { largeCompany } from './samples/large-company.ts';
+import { repairs } from './samples/repairs.ts';
 import { unitsOfMeasure, vatRates } from './samples/units-and-rates.ts';
 
 /** What the back office keeps for one company. */
@@ -19,6 +21,7 @@ export interface Books {
   vatRates: VatRate[];
   contracts: Contract[];
   purchaseOrders: PurchaseOrder[];
+  timeSheets: TimeSheet[];
   /** The newest number that somebody reserved for an order. */
   lastOrderNumber: number;
   /** Every delivery that was taken, also what came off hire, as it was sent: one that came twice stands here twice. */
@@ -29,13 +32,19 @@ export interface Books {
 /** What a company begins with, units and VAT codes aside: those are the same for all. */
 export type OwnBooks = Pick<Books, 'suppliers' | 'customers' | 'sites' | 'employees' | 'contracts' | 'purchaseOrders'>;
 
-const tables: Record<number, () => CompanyTables> = { 1: () => construction, 2: () => joinery, 3: largeCompany };
+const tables: Record<number, () => CompanyTables> = {
+  1: () => construction,
+  2: () => joinery,
+  3: largeCompany,
+  4: () => repairs,
+};
 
 export function sampleBooks(companyId: number): Books {
   return {
     ...readBooks(tables[companyId]!()),
     unitsOfMeasure: unitsOfMeasure(),
     vatRates: vatRates(),
+    timeSheets: [],
     lastOrderNumber: 4310,
     deliveries: [],
     plantOnHire: [],

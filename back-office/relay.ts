@@ -8,6 +8,7 @@ import { deliveriesArea } from './areas/deliveries.ts';
 import { devicesArea } from './areas/devices.ts';
 import { purchaseOrdersArea } from './areas/purchase-orders.ts';
 import { referenceListsArea } from './areas/reference-lists.ts';
+import { timeSheetsArea } from './areas/time-sheets.ts';
 import { usersArea } from './areas/users.ts';
 import { versionArea } from './areas/version.ts';
 import { faultsOf } from './body.ts';
@@ -24,6 +25,7 @@ const officeAreas: Area = {
   ...contractsArea,
   ...purchaseOrdersArea,
   ...deliveriesArea,
+  ...timeSheetsArea,
 };
 
 /** A request as the app sent it. */

@@ -118,7 +118,8 @@ const constructionParameters: CompanyParameters = {
 
 /**
  * The first company leaves numbers and checks to the back office; the second trusts its people and enters no time sheets;
- * the third is a big one, where users may change the numbers they get and order without a limit.
+ * the third is a big one, where users may change the numbers they get and order without a limit; in the fourth everybody
+ * enters just the own hours, at rates that nobody sees.
  */
 export function sampleCompanies(): Company[] {
   return [
@@ -172,6 +173,20 @@ export function sampleCompanies(): Company[] {
       id: 3,
       companyName: 'Thornholme Building Group plc',
       companyParameters: { ...constructionParameters, amendPurchaseOrderNumbers: true, purchaseOrderAuthLimit: 0 },
+    },
+    {
+      id: 4,
+      companyName: 'Aldercote Repairs Ltd',
+      companyParameters: {
+        ...constructionParameters,
+        internalRefRequired: true,
+        checkingTimeSheetsAllowed: false,
+        defaultTimeSheetCheckedStatus: DefaultCheckedStatus.unused,
+        gangTimeSheetsAllowed: false,
+        processOwnTimeSheetsOnly: true,
+        mobileTimeSheetsCanAmendRate: TimeSheetCanAmendRateValue.no,
+        timeSheetsAlwaysUseDefaultRates: true,
+      },
     },
   ];
 }

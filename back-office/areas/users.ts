@@ -103,5 +103,15 @@ export function sampleUsers(): User[] {
       companyIds: [3],
       settings: { staffReference: 'E1030', name: 'Helen Garside', purchaseOrdersEnabled: true, tasksEnabled: true },
     },
+    {
+      id: '5b1f6c1e-3a57-4a0e-9a55-0c6f0e2d1a06',
+      loginName: 'ellie',
+      password: 'hard-hat-6',
+      about: 'joiner: her own hours, at rates that she does not see',
+      blocked: false,
+      emailAddress: 'ellie.fairburn@aldercote.example',
+      companyIds: [4],
+      settings: { staffReference: 'EFAIRBURN', name: 'Ellie Fairburn', timeSheetsEnabled: true },
+    },
   ];
 }

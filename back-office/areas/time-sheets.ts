@@ -1,0 +1,60 @@
+import { Endpoint } from '../../src/app/infrastructure/enums/endpoint.ts';
+import type { Books } from '../books.ts';
+import { type Area, message, Refusal } from '../message.ts';
+import { toPence } from '../money.ts';
+import type { ItemReference } from './contracts.ts';
+import { checkSubmission, submissionFields, type SubmittedLine, type SubmittedSheet } from './time-sheet-submission.ts';
+
+/** As it was sent. */
+export type TimeSheet = SubmittedSheet;
+
+export const timeSheetsArea: Area = {
+  /** All sheets are taken, or none. */
+  [Endpoint.sendTimeSheetOutbox]: message(
+    submissionFields,
+    ({ body, device, office }) => {
+      const books = office.booksFor(device.user, body.companyId);
+      for (const sheet of body.timeSheets) refuseUnlessKnown(sheet, books);
+      for (const { details } of body.timeSheets) for (const line of details) book(line, itemOf(line, books)!);
+      books.timeSheets.push(...body.timeSheets);
+      return { statusMessage: '' };
+    },
+    checkSubmission,
+  ),
+};
+
+/** Staff, pay codes and cost items may have changed in the office since the device last asked. */
+function refuseUnlessKnown(sheet: SubmittedSheet, books: Books): void {
+  const employeeOf = (reference: string) => {
+    const employee = books.employees.find(({ staffReference }) => staffReference.toUpperCase() === reference);
+    if (!employee) throw new Refusal(`Time Sheet ${sheet.timeSheetReference}: "${reference}" is not on the staff`);
+    return employee;
+  };
+  employeeOf(sheet.staffReference);
+  for (const line of sheet.details) {
+    const { paymentsAndDeductions, name } = employeeOf(line.detailLineStaffReference);
+    const hasPayCode = paymentsAndDeductions.some(
+      ({ PayCode, Deduction }) => PayCode === line.payrollPaymentCode && Deduction === (line.paymentType === 'D'),
+    );
+    if (paymentsAndDeductions.length && !hasPayCode)
+      throw new Refusal(`${name} has no pay code ${line.payrollPaymentCode} of this kind`);
+    if (!itemOf(line, books)?.allowTimeSheetPostings)
+      throw new Refusal(`Contract ${line.contractNumber} takes no hours on ${line.itemReference}`);
+  }
+}
+
+/** Counts a line against the estimate of its cost item. */
+function book({ hours, lineTotal }: SubmittedLine, item: ItemReference): void {
+  item.previousQty = (item.previousQty ?? 0) + hours;
+  item.previousCost = toPence((item.previousCost ?? 0) + (lineTotal ?? 0));
+}
+
+function itemOf(line: SubmittedLine, { contracts }: Books): ItemReference | undefined {
+  return contracts
+    .find(
+      ({ contractNumber, contractType }) =>
+        contractNumber === line.contractNumber && contractType === (line.contractType ?? contractType),
+    )
+    ?.variations.find(({ number }) => number === line.voNumber)
+    ?.itemReferences.find(({ itemReference }) => itemReference === line.itemReference);
+}
