@@ -1,0 +1,89 @@
+import { a } from '../../../../testing/a';
+import { Company } from '../../../services/account/company';
+import { Contract, ContractVariationItemReference } from '../../../services/reference/contract';
+import { Employee, PayCode } from '../../../services/reference/employee';
+import { TimeSheetLine } from './time-sheet';
+import { opened, withContract, withEmployee, withItem, withPayCode, withVariation } from './time-sheet-line-changes';
+import type { LineFacts } from './time-sheet-line-rules';
+
+const payCodes = [
+  a(PayCode, { payCode: 5, description: 'Tool loan', rate: 10, deduction: true }),
+  a(PayCode, { payCode: 1, description: 'Basic', rate: 24 }),
+  a(PayCode, { payCode: 2, description: 'Overtime', rate: 36 }),
+  a(PayCode, { payCode: 5, description: 'Tool allowance', rate: 3.5 }),
+];
+const onPayroll = a(Employee, { uuid: 'ben', defaultPayCode: 1, defaultCostRate: 23, paymentsAndDeductions: payCodes });
+const selfEmployed = a(Employee, { uuid: 'mick', defaultCostRate: 31, defaultItemReference: 'GANG' });
+const paidByItem = a(Employee, { uuid: 'luca', defaultItemReference: 'GANG' });
+const gang = a(ContractVariationItemReference, {
+  ...{ itemReference: 'GANG', itemLineType: 'L', description: 'Groundworkers', unitOfMeasure: 'HR', costRate: 27.4 },
+});
+const joiners = a(ContractVariationItemReference, { itemReference: 'JOIN', itemLineType: 'J', costRate: 29.1 });
+
+const factsOf = (employee: Employee | null, items = [gang, joiners]): LineFacts => ({
+  company: new Company(),
+  employee,
+  itemReferences: items,
+  offeredItems: items,
+  elsewhere: new Map(),
+});
+const aLine = (fields: Partial<TimeSheetLine> = {}) =>
+  a(TimeSheetLine, { contractId: 'contract', variationNumber: 0, hours: 2, ...fields });
+
+it.each([
+  ['a new line is paid by the usual code', {}, onPayroll, { payCode: 1, rate: 24, total: 48 }],
+  [
+    'a deduction never takes the code of a payment',
+    { paymentType: 'D' },
+    onPayroll,
+    { payCode: 5, rate: 10, total: -20 },
+  ],
+  ['the self-employed have a rate of their own', { rate: 24 }, selfEmployed, { payCode: null, rate: 31, total: 62 }],
+  ['without one it is that of the item', { itemReference: 'JOIN' }, paidByItem, { itemReference: 'JOIN', rate: 29.1 }],
+  [
+    'a stored line keeps its code and rate',
+    { _isNew: false, payCode: 2, rate: 40 },
+    onPayroll,
+    { payCode: 2, rate: 40 },
+  ],
+  ['a stored line gets the code it lacks', { _isNew: false, rate: 40 }, onPayroll, { payCode: 1, rate: 24 }],
+  ['a stored line gets the rate of its code', { _isNew: false, payCode: 2 }, onPayroll, { payCode: 2, rate: 36 }],
+  ['a rate of 0 is a rate', { _isNew: false, rate: 0 }, selfEmployed, { rate: 0, total: 0 }],
+  ['an unknown employee changes nothing', { rate: 12 }, null, { payCode: null, rate: 12, total: 24 }],
+] as const)('when opened, %s', (_, fields, employee, expected) => {
+  expect(opened(aLine(fields), factsOf(employee))).toMatchObject(expected);
+});
+
+it('takes the only item there is, with all that belongs to it', () => {
+  const line = aLine({ _isNew: false, itemReference: 'OLD', description: 'Old', rate: 12 });
+  const whole = { itemReference: 'GANG', description: 'Groundworkers', units: 'HR', lineType: 'L', rate: 27.4 };
+  expect(opened(line, factsOf(null, [gang]))).toMatchObject(whole);
+  expect(withVariation(line, 1, factsOf(null, [gang]))).toMatchObject({ variationNumber: 1, ...whole });
+  expect(withVariation(line, 1, factsOf(null))).toMatchObject({ itemReference: null, units: '', rate: null });
+  const school = a(Contract, { uuid: 'school', contractNumber: '1042' });
+  const onSchool = { contractId: 'school', contractNumber: '1042', variationNumber: 0 };
+  expect(withContract(line, school, 0, factsOf(selfEmployed))).toMatchObject({ ...onSchool, ...whole, rate: 31 });
+  expect(withContract(line, school, 0, factsOf(onPayroll))).toMatchObject({ ...onSchool, itemReference: null });
+  expect(withContract(line, school, null, factsOf(selfEmployed, []))).toMatchObject({ itemReference: null });
+  expect(withContract(line, school, 0, factsOf(selfEmployed, []))).toMatchObject({ itemReference: 'GANG' });
+  const kept = aLine({ _isNew: false, itemReference: 'GANG', description: 'As agreed', rate: 12 });
+  expect(opened(kept, factsOf(null, [gang]))).toMatchObject({ description: 'As agreed', rate: 12 });
+});
+
+it('follows a chosen item, employee and pay code', () => {
+  const overtime = aLine({ payCode: 2, rate: 40 });
+  expect(withItem(overtime, 'JOIN', factsOf(onPayroll))).toMatchObject({ lineType: 'J', rate: 36, total: 72 });
+  expect(withItem(overtime, 'JOIN', factsOf(a(Employee, { defaultLineType: 'W' })))).toMatchObject({ lineType: 'W' });
+  expect(withPayCode(overtime, 1, factsOf(onPayroll))).toMatchObject({ payCode: 1, rate: 24, total: 48 });
+  expect(withEmployee(overtime, 'mick', factsOf(selfEmployed))).toMatchObject({
+    employeeId: 'mick',
+    payCode: null,
+    rate: 31,
+  });
+  const elsewhere = aLine({ itemReference: 'JOIN', rate: 12 });
+  expect(withEmployee(elsewhere, 'luca', factsOf(paidByItem))).toMatchObject({ itemReference: 'GANG', rate: 27.4 });
+  expect(withEmployee(elsewhere, 'luca', factsOf(paidByItem, [joiners]))).toMatchObject({
+    itemReference: 'JOIN',
+    rate: 29.1,
+  });
+});

@@ -1,0 +1,119 @@
+import { withChanges } from '../../../infrastructure/utils/changes';
+import type { Contract, ContractVariationItemReference } from '../../../services/reference/contract';
+import type { Employee } from '../../../services/reference/employee';
+import { hasPayCodes, payCodeOf, usualPayCodeFor } from './pay-rules';
+import type { TimeSheetLine } from './time-sheet';
+import { type LineFacts, recalculate } from './time-sheet-line-rules';
+
+/* What a line becomes when the user types a figure or chooses something, with all that follows from it. */
+
+export function withFields(line: TimeSheetLine, fields: Partial<TimeSheetLine>, facts: LineFacts): TimeSheetLine {
+  return recalculate(withChanges(line, fields), facts);
+}
+
+export function withPayCode(line: TimeSheetLine, payCode: number, facts: LineFacts): TimeSheetLine {
+  const chosen = withChanges(line, { payCode });
+  return withFields(chosen, { rate: payCodeOf(chosen, facts.employee)?.rate ?? 0 }, facts);
+}
+
+export function withItem(line: TimeSheetLine, itemReference: string, facts: LineFacts): TimeSheetLine {
+  const item = facts.offeredItems.find(offered => offered.itemReference === itemReference);
+  const chosen = withChanges(line, {
+    itemReference,
+    ...(item && {
+      lineType: facts.employee?.defaultLineType.trim() || item.itemLineType,
+      description: item.description,
+      units: item.unitOfMeasure,
+    }),
+  });
+  return withFields(chosen, { rate: rateFor(chosen, item, facts) }, facts);
+}
+
+/** With the facts of the variation that comes with the contract, if one does. */
+export function withContract(
+  line: TimeSheetLine,
+  contract: Contract,
+  variationNumber: number | null,
+  facts: LineFacts,
+): TimeSheetLine {
+  const { uuid: contractId, contractNumber, contractType, siteReference } = contract;
+  const moved = withChanges(line, { contractId, contractNumber, contractType, siteReference });
+  const placed = withVariation(moved, variationNumber, facts);
+  return placed.itemReference ? placed : withUsualItem(placed, facts);
+}
+
+/** Cost items belong to a variation: the old one goes, and a new one comes by itself where there is only one. */
+export function withVariation(line: TimeSheetLine, variationNumber: number | null, facts: LineFacts): TimeSheetLine {
+  const moved = withChanges(line, { variationNumber, itemReference: null, description: '', units: '' });
+  const [only, another] = facts.offeredItems;
+  if (only && !another) return withItem(moved, only.itemReference, facts);
+  return withFields(moved, { rate: rateFor(moved, undefined, facts) }, facts);
+}
+
+/** For another employee, who is paid by a code and rate of his own. */
+export function withEmployee(line: TimeSheetLine, employeeId: string, facts: LineFacts): TimeSheetLine {
+  const moved = withChanges(line, { employeeId, payCode: null, rate: 0 });
+  return withUsualPay(isPaidByItem(facts.employee) ? withUsualItem(moved, facts) : moved, facts);
+}
+
+/** A line as its editor opens: a new one with all that is usual, a stored one with what it lacks. */
+export function opened(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
+  const [only, another] = facts.offeredItems;
+  const isPlaced = !only || !!another || only.itemReference === line.itemReference;
+  const placed = isPlaced ? line : withItem(line, only.itemReference, facts);
+  if (placed._isNew) return withUsualPay(withUsuals(placed, facts), facts);
+  if (hasPayCodes(facts.employee) && placed.payCode && placed.rate === null)
+    return withPayCode(placed, placed.payCode, facts);
+  return lacksPay(placed, facts) ? withUsualPay(placed, facts) : recalculate(placed, facts);
+}
+
+function withUsuals(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
+  const { employee } = facts;
+  const placed = !line.itemReference && isPaidByItem(employee) ? withUsualItem(line, facts) : line;
+  return withChanges(placed, {
+    lineType: employee?.defaultLineType.trim() || placed.lineType,
+    rate: employee && hasPayCodes(employee) ? employee.defaultCostRate : placed.rate,
+  });
+}
+
+function lacksPay({ payCode, rate }: TimeSheetLine, { employee }: LineFacts): boolean {
+  return rate === null || (hasPayCodes(employee) && !payCode);
+}
+
+/** By the employee's usual pay code, else by the employee's own rate, else by that of the cost item. */
+function withUsualPay(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
+  const { employee } = facts;
+  if (hasPayCodes(employee)) {
+    const usual = usualPayCodeFor(line.paymentType, employee);
+    return usual ? withPayCode(line, usual.payCode, facts) : recalculate(line, facts);
+  }
+  const item = facts.offeredItems.find(({ itemReference }) => itemReference === line.itemReference);
+  return withFields(line, { rate: ownRateOf(employee) ?? item?.costRate ?? line.rate }, facts);
+}
+
+/** On the cost item that the employee usually works on. Before any has been downloaded, it is taken on trust. */
+function withUsualItem(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
+  const itemReference = facts.employee?.defaultItemReference;
+  if (!itemReference || line.variationNumber === null) return line;
+  const isOffered = facts.offeredItems.some(offered => offered.itemReference === itemReference);
+  return isOffered || !facts.itemReferences.length ? withItem(line, itemReference, facts) : line;
+}
+
+/** Somebody with neither pay codes nor a rate of his own. */
+function isPaidByItem(employee: Employee | null): boolean {
+  return !!employee && !hasPayCodes(employee) && !employee.defaultCostRate;
+}
+
+function rateFor(
+  line: TimeSheetLine,
+  item: ContractVariationItemReference | undefined,
+  { employee }: LineFacts,
+): number | null {
+  if (line.payCode) return payCodeOf(line, employee)?.rate ?? line.rate;
+  return ownRateOf(employee) ?? item?.costRate ?? (line.itemReference ? line.rate : null);
+}
+
+/** 0 is none. */
+function ownRateOf(employee: Employee | null): number | undefined {
+  return employee?.defaultCostRate === 0 ? undefined : employee?.defaultCostRate;
+}

@@ -1,0 +1,73 @@
+import { a } from '../../../../testing/a';
+import { Company } from '../../../services/account/company';
+import { ContractVariationItemReference } from '../../../services/reference/contract';
+import { TimeSheetLine } from './time-sheet';
+import { calculateLineTotal, type LineFacts, recalculate, sharesInItems } from './time-sheet-line-rules';
+
+it.each([
+  { hours: 7.5, rate: 12.34, total: 92.55 },
+  { hours: 0.5, rate: 0.25, total: 0.13 },
+  { hours: 0.5, rate: 0.25, paymentType: 'D' as const, total: -0.12 },
+  { hours: 2, rate: 10, paymentType: 'D' as const, total: -20 },
+  { hours: 0.1, rate: 0.01, paymentType: 'D' as const, total: 0 },
+  { hours: null, rate: 10, total: 0 },
+  { hours: 8, rate: null, total: 0 },
+])('$hours hours at $rate ($paymentType) come to $total', ({ total, ...line }) => {
+  expect(calculateLineTotal(a(TimeSheetLine, line))).toBe(total);
+});
+
+describe('the marks of a budget', () => {
+  const marksOf = (
+    line: Partial<TimeSheetLine>,
+    item: Partial<ContractVariationItemReference>,
+    others: readonly Partial<TimeSheetLine>[] = [],
+  ) => {
+    const itemReferences = [a(ContractVariationItemReference, { itemReference: 'GANG', ...item })];
+    const facts: LineFacts = {
+      company: a(Company, { budgetExcess: 10 }),
+      employee: null,
+      itemReferences,
+      offeredItems: itemReferences,
+      elsewhere: sharesInItems(
+        others.map(other => a(TimeSheetLine, { itemReference: 'GANG', ...other })),
+        new Map([['GANG', { hours: 1, total: 5 }]]),
+      ),
+    };
+    const { _costExceedsEstimate, _qtyExceedsEstimate } = recalculate(
+      a(TimeSheetLine, { itemReference: 'GANG', hours: 5, rate: 10, ...line }),
+      facts,
+    );
+    return { cost: _costExceedsEstimate, hours: _qtyExceedsEstimate };
+  };
+  const booked = { previousCost: 100, actualCostPriceTotal: 20, previousQty: 10, purchaseInvoiceQty: 2 };
+
+  it.each([
+    // 100 booked, 20 spent, 5 in other sheets, 10 of excess and 50 for this line
+    [
+      { estimatedTotalCost: 185, estimatedTotalQuantity: 18 },
+      { cost: false, hours: false },
+    ],
+    [
+      { estimatedTotalCost: 184.99, estimatedTotalQuantity: 17.99 },
+      { cost: true, hours: true },
+    ],
+    [
+      { estimatedTotalCost: 0, estimatedTotalQuantity: null },
+      { cost: false, hours: false },
+    ],
+    [
+      { estimatedTotalCost: 1, previousCost: null, estimatedTotalQuantity: 1 },
+      { cost: false, hours: true },
+    ],
+  ])('with %o are %o', (estimate, marks) => {
+    expect(marksOf({}, { ...booked, ...estimate })).toEqual(marks);
+  });
+
+  it('count the other lines of the open sheet, and go when nothing can be judged', () => {
+    const item = { ...booked, estimatedTotalCost: 215, estimatedTotalQuantity: 20 };
+    expect(marksOf({}, item, [{ total: 30, hours: 2 }, { total: 0.01 }])).toEqual({ cost: true, hours: false });
+    const marked = { _costExceedsEstimate: true, _qtyExceedsEstimate: true };
+    expect(marksOf({ ...marked, itemReference: 'OTHER' }, item)).toEqual({ cost: false, hours: false });
+    expect(marksOf({ ...marked, hours: null }, item)).toEqual({ cost: false, hours: false });
+  });
+});

@@ -1,0 +1,164 @@
+import { immerable } from 'immer';
+import type { Row } from '../../../infrastructure/database/sql';
+import { code, flag, type Kind, number, orNone, Table, text } from '../../../infrastructure/database/table';
+import { ContractType } from '../../../infrastructure/enums/orders';
+import { TableName } from '../../../infrastructure/enums/table-name';
+import { localMoment } from '../../../infrastructure/utils/dates';
+import { uuid } from '../../../infrastructure/utils/uuid';
+import { minutesOf, timeOfDay } from './time-of-day';
+
+/** Whether a line adds to somebody's pay or takes from it. */
+export const PaymentType = { payment: 'P', deduction: 'D' } as const;
+export type PaymentType = (typeof PaymentType)[keyof typeof PaymentType];
+
+/** The hours of one tax week. Its lines are loaded apart. */
+export class TimeSheet {
+  static readonly [immerable] = true;
+  uuid = uuid();
+  /** A second copy of the key, stored and read back only. */
+  id = this.uuid;
+  /** The `uuid` of the employee whose sheet it is. */
+  employeeId = '';
+  displayName = '';
+  date = localMoment(new Date());
+  /** The tax week of the date; 0 without one. */
+  weekNumber = 0;
+  internalReference = '';
+  /** What the user calls the Time Sheet Reference. */
+  description = '';
+  documentChecked = false;
+  note = '';
+  _hasBeenSent = false;
+  _isDirty = false;
+  _isNew = true;
+  _wasMovedManually = false;
+  companyUuid = '';
+  lines: TimeSheetLine[] = [];
+
+  static fromDataItem(row: Row): TimeSheet {
+    return timeSheetTable.read(row);
+  }
+}
+
+export class TimeSheetLine {
+  static readonly [immerable] = true;
+  uuid = uuid();
+  id = this.uuid;
+  timeSheetUuid = '';
+  /** The `uuid` of the employee who worked these hours: in a gang's sheet each line has its own. */
+  employeeId = '';
+  date = '';
+  /** The `uuid` of the contract. */
+  contractId = '';
+  contractNumber = '';
+  contractType: ContractType | null = null;
+  siteReference = '';
+  /** 0 is the main works. */
+  variationNumber: number | null = null;
+  itemReference: string | null = null;
+  lineType = '';
+  description = '';
+  hours: number | null = null;
+  /** 0 is none. */
+  payCode: number | null = null;
+  /** Pounds an hour; 0 is a rate. */
+  rate: number | null = null;
+  units = '';
+  text = '';
+  paymentType: PaymentType = PaymentType.payment;
+  total: number | null = null;
+  _isNew = true;
+  _qtyExceedsEstimate = false;
+  _costExceedsEstimate = false;
+  /** From when to when, as "HH:mm", where the hours were worked out from it. */
+  startTime = '';
+  endTime = '';
+
+  static fromDataItem(row: Row): TimeSheetLine {
+    return timeSheetLineTable.read(row);
+  }
+
+  /** Complete enough for the sheet to be saved. */
+  get _isValid(): boolean {
+    return (
+      !!this.contractId &&
+      this.variationNumber !== null &&
+      (this.hours ?? 0) > 0 &&
+      this.itemReference !== null &&
+      this.rate !== null
+    );
+  }
+}
+
+/** Older versions stored a figure as it was typed, whatever that was. */
+const figure: Kind<number | null> = {
+  read: value => (String(value ?? '').trim() === '' || isNaN(Number(value)) ? null : Number(value)),
+  write: value => value,
+};
+
+/** Older versions worked out some times as "9:15" or "24:30". */
+const time: Kind<string> = {
+  read: value => {
+    const minutes = minutesOf(String(value ?? ''));
+    return minutes === null ? '' : timeOfDay(minutes);
+  },
+  write: value => value,
+};
+
+/** A stored line has been finished once. */
+const isNew: Kind<boolean> = { read: () => false, write: flag.write };
+
+export const timeSheetTable = new Table(
+  TableName.timeSheet,
+  () => new TimeSheet(),
+  column => ({
+    uuid: column('uuid', text),
+    id: column('id', text),
+    employeeId: column('employeeId', text),
+    displayName: column('displayName', text),
+    date: column('date', text),
+    weekNumber: column('weekNumber', number),
+    internalReference: column('internalReference', text),
+    description: column('description', text),
+    documentChecked: column('documentChecked', flag),
+    note: column('note', text),
+    hasBeenSent: column('_hasBeenSent', flag),
+    isDirty: column('_isDirty', flag),
+    isNew: column('_isNew', flag),
+    wasMovedManually: column('_wasMovedManually', flag),
+    companyUuid: column('companyUuid', text),
+  }),
+);
+
+export const timeSheetLineTable = new Table(
+  TableName.timeSheetLine,
+  () => new TimeSheetLine(),
+  column => ({
+    uuid: column('uuid', text),
+    id: column('id', text),
+    timeSheetUuid: column('timeSheetUuid', text),
+    employeeId: column('employeeId', text),
+    date: column('date', text),
+    contractId: column('contractId', text),
+    contractNumber: column('contractNumber', text),
+    contractType: column('contractType', orNone(code(ContractType))),
+    siteReference: column('siteReference', text),
+    variationNumber: column('variationNumber', orNone(number)),
+    itemReference: column('itemReference', orNone(text)),
+    lineType: column('lineType', text),
+    description: column('description', text),
+    hours: column('hours', figure),
+    payCode: column('payCode', orNone(number)),
+    rate: column('rate', figure),
+    units: column('units', text),
+    lineText: column('text', text),
+    paymentType: column('paymentType', code(PaymentType)),
+    total: column('total', figure),
+    isNew: column('_isNew', isNew),
+    qtyExceedsEstimate: column('_qtyExceedsEstimate', flag),
+    costExceedsEstimate: column('_costExceedsEstimate', flag),
+    startTime: column('startTime', time),
+    endTime: column('endTime', time),
+  }),
+  'timeSheetUuid',
+);
