@@ -1,0 +1,41 @@
+import { inject, Service } from '@angular/core';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloContractService } from '../../../services/reference/marlo-contract.service';
+import { MarloEmployeeService } from '../../../services/reference/marlo-employee.service';
+import type { TimeSheet, TimeSheetLine } from './time-sheet';
+import { type LineFacts, type ShareInItem, sharesInItems } from './time-sheet-line-rules';
+import { TimeSheetStore } from './time-sheet-store';
+
+/** Loads what a line of a sheet is worked out with. */
+@Service()
+export class LineFactsLoader {
+  private readonly companies = inject(MarloCompanyService);
+  private readonly contracts = inject(MarloContractService);
+  private readonly employees = inject(MarloEmployeeService);
+  private readonly store = inject(TimeSheetStore);
+
+  async factsFor(sheet: TimeSheet, line: TimeSheetLine): Promise<LineFacts> {
+    const company = this.companies.currentCompany()!;
+    const { contractId, variationNumber } = line;
+    const [employee, variation, otherSheets] = await Promise.all([
+      this.employees.getOne(line.employeeId),
+      variationNumber === null ? null : this.contracts.getVariationByNumber(variationNumber, contractId),
+      variationNumber === null
+        ? new Map<string, ShareInItem>()
+        : this.store.getSharesOfOtherSheets(sheet, contractId, variationNumber),
+    ]);
+    const itemReferences = variation?.itemReferences ?? [];
+    // Older back offices don't say which items take hours.
+    const offersAll = !this.companies.serverSupportsPurchaseOrders();
+    const besides = sheet.lines.filter(
+      other => other.uuid !== line.uuid && other.contractId === contractId && other.variationNumber === variationNumber,
+    );
+    return {
+      company,
+      employee,
+      itemReferences,
+      offeredItems: itemReferences.filter(item => offersAll || item.allowTimeSheetPostings),
+      elsewhere: sharesInItems(besides, otherSheets),
+    };
+  }
+}
