@@ -4,5 +4,5 @@ const notReady = () => import('../../components/not-ready.page').then(m => m.Not
 
 export default [
   { path: '', loadComponent: notReady, data: { title: 'Record Delivery' } },
-  { path: 'key', loadComponent: notReady, data: { title: 'Colour Key' } },
+  { path: 'key', loadComponent: () => import('./colour-key/colour-key.page').then(m => m.ColourKeyPage) },
 ] satisfies Routes;

@@ -1,0 +1,21 @@
+import { DocumentStore, type StoredDocument } from '../../../services/document/document-store';
+import type { Delivery, deliveryLineTable, deliveryNoteTable, deliveryTable } from './delivery';
+import { countInOrders } from './order-quantities';
+
+/** Deliveries, or what comes off hire: documents whose quantities count in their orders once they are sent. */
+export abstract class DeliveryDocuments extends DocumentStore<Delivery> {
+  protected abstract override readonly table: typeof deliveryTable;
+  protected abstract override readonly children: {
+    readonly details: typeof deliveryLineTable;
+    readonly deliveryNote: typeof deliveryNoteTable;
+  };
+  readonly savedMarks: Partial<Delivery> = { _isDirty: false, _isInOutbox: true };
+
+  protected override mark(uuids: readonly string[], marks: Partial<StoredDocument>): Promise<void> {
+    const sent = !!marks._hasBeenSent;
+    return this.database.executeTogether([
+      countInOrders(this.table, this.children.details, uuids, sent),
+      ...this.table.updateWhere(this.table.rowsWhere('uuid', uuids), { ...marks, _isInOutbox: !sent }),
+    ]);
+  }
+}
