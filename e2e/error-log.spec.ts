@@ -29,6 +29,5 @@ test('the error log keeps what failed without a word, until the user clears it',
   await page.locator('ion-alert').getByRole('button', { name: 'Clear' }).click();
   await expect(log).toHaveCount(0);
   await page.getByRole('button', { name: 'Error Log' }).click();
-  await expect(log.locator('ion-list')).toBeAttached();
-  await expect(log.locator('ion-item')).toHaveCount(0);
+  await expect(log.getByText('No errors have been logged')).toBeVisible();
 });

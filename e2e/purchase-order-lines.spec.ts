@@ -62,9 +62,9 @@ test('a line takes over its cost item, and follows every figure that is typed', 
   await choose(page, 'Unit of Measure', 'Tonne');
   await choose(page, 'VAT Rate', 'Standard rate until 2011');
 
-  await editor(page).locator('ion-segment-button[value=text]').click();
+  await editor(page).locator('ion-segment-button', { hasText: 'Text' }).click();
   await editor(page).getByLabel('Text').fill('Leave it by the gate');
-  await editor(page).locator('ion-segment-button[value=quick]').click();
+  await editor(page).locator('ion-segment-button', { hasText: 'Totals' }).click();
   await expect(editor(page).locator('app-line-totals > *')).toHaveText([
     ...['Building sand, bulk bag', '3 TONNE @ £20.00', '£60.00', 'Less discount at 5.5%:', '- £3.30'],
     ...['Net Total:', '£56.70', 'Plus VAT at 17.5%:', '£9.92', 'Total:', '£66.62'],

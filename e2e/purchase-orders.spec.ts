@@ -81,7 +81,7 @@ test('an order is begun: its contract and supplier fill in the rest', async ({ p
   await expect(header(page).getByLabel('Email Address')).toHaveValue('weighbridge@calderaggregates.example');
   await expect(bar.locator('ion-label div')).toHaveText(['At least one Line is required']);
 
-  await header(page).locator('ion-segment-button[value=address]').click();
+  await header(page).locator('ion-segment-button', { hasText: 'Address' }).click();
   await expect(header(page).getByLabel('Site Reference')).toHaveValue('Abbotsmoor High');
   await expect(header(page).getByLabel('Line 1')).toHaveValue('Abbots Lane');
   await choose(page, 'Alternate Site', 'Ashdown Primary');
@@ -103,14 +103,14 @@ test('a stored order is read, changed, saved, and at last deleted', async ({ pag
     /Building sand\s*4 BAG @ £52\.00\s*\(-12\.5%\)\s*£182\.00/,
     /Turf\s*1,250\.5 M2 @ £3\.85\s*£4,814\.43/,
   ]);
-  await lines(page).locator('ion-segment-button[value=summary]').click();
+  await lines(page).locator('ion-segment-button', { hasText: 'Summary' }).click();
   await expect(lines(page).locator('mlo-purchase-order-summary .gross')).toHaveText([
     'Total (incl. VAT):',
     '£5,032.83',
   ]);
 
   // A line that is struck out comes back when the changes are discarded.
-  await lines(page).locator('ion-segment-button[value=lines]').click();
+  await lines(page).locator('ion-segment-button', { hasText: 'Lines' }).click();
   await strikeOut(page, 'Turf');
   await lines(page).getByRole('button', { name: 'Back' }).click();
   await expect(alert(page)).toContainText('Do you want to discard your changes?');

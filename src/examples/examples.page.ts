@@ -4,6 +4,7 @@ import { ActionExamplesComponent } from './action-examples.component';
 import { CardExamplesComponent } from './card-examples.component';
 import { FieldExamplesComponent } from './field-examples.component';
 import { IconExamplesComponent } from './icon-examples.component';
+import { ListExamplesComponent } from './list-examples.component';
 import { LookExamplesComponent } from './look-examples.component';
 import { OverlayExamplesComponent } from './overlay-examples.component';
 import { SelectExamplesComponent } from './select-examples.component';
@@ -20,6 +21,7 @@ import { SelectExamplesComponent } from './select-examples.component';
     IonHeader,
     IonTitle,
     IonToolbar,
+    ListExamplesComponent,
     LookExamplesComponent,
     OverlayExamplesComponent,
     SelectExamplesComponent,
@@ -30,6 +32,7 @@ import { SelectExamplesComponent } from './select-examples.component';
     </ion-header>
     <ion-content>
       <app-look-examples />
+      <app-list-examples />
       <app-select-examples />
       <app-action-examples />
       <app-card-examples />

@@ -21,8 +21,9 @@ export class GrowingList<T> {
     void target.complete();
   }
 
+  /** Also those to come. */
   showAll(): void {
-    this.count.set(this.rows().length);
+    this.count.set(Infinity);
   }
 
   startOver(): void {

@@ -7,17 +7,12 @@ import {
   IonItem,
   IonItemDivider,
   IonLabel,
-  IonList,
   IonRadio,
   IonRadioGroup,
-  IonRefresher,
-  IonRefresherContent,
-  IonSpinner,
   IonTitle,
   IonToolbar,
-  type RefresherCustomEvent,
 } from '@ionic/angular';
-import { whilePulled } from '../../components/while-pulled';
+import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { Company, type CompanyEntry } from '../../services/account/company';
@@ -40,14 +35,11 @@ import { fieldsOf, type RelayReply } from '../../services/relay/relay-reply';
     IonItem,
     IonItemDivider,
     IonLabel,
-    IonList,
     IonRadio,
     IonRadioGroup,
-    IonRefresher,
-    IonRefresherContent,
-    IonSpinner,
     IonTitle,
     IonToolbar,
+    MarloListComponent,
   ],
   templateUrl: './company-select.page.html',
 })
@@ -59,8 +51,8 @@ export class CompanySelectPage {
   private readonly identities = inject(MarloIdentityService);
   private readonly relay = inject(MarloRelayService);
 
-  protected readonly isMasked = signal(true);
-  protected readonly companies = signal<readonly Company[]>([]);
+  protected readonly companies = signal<readonly Company[] | undefined>(undefined);
+  protected readonly hasFailed = signal(false);
   protected readonly selectedCompanyUuid = computed(() => this.app.appSettings().selectedCompanyUuid);
 
   constructor() {
@@ -68,11 +60,9 @@ export class CompanySelectPage {
   }
 
   private async init(): Promise<void> {
-    try {
-      this.companies.set(await this.companyService.getAll());
-    } finally {
-      this.isMasked.set(false);
-    }
+    const companies = await this.companyService.getAll().catch(() => undefined); // the database has said why
+    this.companies.set(companies);
+    this.hasFailed.set(!companies);
   }
 
   protected async selectCompany(uuid: string): Promise<void> {
@@ -82,19 +72,15 @@ export class CompanySelectPage {
     await this.app.saveAppSettings();
   }
 
-  protected doRefresh(event: RefresherCustomEvent): Promise<void> {
-    return whilePulled(event, () => this.refresh());
-  }
-
-  private async refresh(): Promise<void> {
+  protected readonly refresh = async (): Promise<void> => {
     const askedBy = this.identities.identity()?.accessToken;
     const reply = fieldsOf<RelayReply & { companies: CompanyEntry[] }>(await this.relay.call(Endpoint.getCompanies));
     const isForSomebodyElse = this.identities.identity()?.accessToken !== askedBy;
     if (reply.statusCode !== RelayResponseStatusCode.success || !reply.companies || isForSomebodyElse) return;
-    this.isMasked.set(true);
+    this.companies.set(undefined);
     const companies = reply.companies.map(entry => Company.fromServerResponse(entry));
     await this.companyService.saveAll(companies).finally(() => this.init());
     // The notice of a locked account sends the user here; whether it still is stands in the list of employees.
     if (this.access.accountIsLocked()) await this.employees.getFromServer();
-  }
+  };
 }

@@ -11,13 +11,12 @@ import {
   IonItemOptions,
   IonItemSliding,
   IonLabel,
-  IonList,
-  IonSpinner,
   IonTitle,
   IonToolbar,
 } from '@ionic/angular';
 import { MarloCloseButtonComponent } from '../../components/mlo-close-button/mlo-close-button.component';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
+import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { endpointContext } from '../../infrastructure/enums/endpoint';
 import { formatDate } from '../../infrastructure/utils/dates';
 import { html } from '../../infrastructure/utils/html';
@@ -46,12 +45,11 @@ import { momentOf } from './support-report';
     IonItemOptions,
     IonItemSliding,
     IonLabel,
-    IonList,
-    IonSpinner,
     IonTitle,
     IonToolbar,
     MarloCloseButtonComponent,
     MarloIconComponent,
+    MarloListComponent,
   ],
   templateUrl: './relay-errors.page.html',
   styles: `
@@ -70,8 +68,8 @@ export class RelayErrorsPage {
   private readonly toasts = inject(MarloToastsService);
   protected readonly support = inject(SupportContact);
 
-  protected readonly isMasked = signal(true);
-  protected readonly relayErrors = signal<readonly RelayError[]>([]);
+  protected readonly relayErrors = signal<readonly RelayError[] | undefined>(undefined);
+  protected readonly hasFailed = signal(false);
 
   constructor() {
     void this.load();
@@ -80,8 +78,8 @@ export class RelayErrorsPage {
   private async load(): Promise<void> {
     try {
       this.relayErrors.set(await this.errors.getAll());
-    } finally {
-      this.isMasked.set(false);
+    } catch {
+      this.hasFailed.set(true); // the database has said why
     }
   }
 
@@ -129,7 +127,7 @@ export class RelayErrorsPage {
     const question = 'Are you sure you want to delete this error?';
     if (!(await this.questions.ask('Delete Error', question, 'Delete', 'danger'))) return;
     await this.errors.deleteOne(uuid);
-    this.relayErrors.update(errors => errors.filter(error => error.uuid !== uuid));
+    this.relayErrors.update(errors => errors?.filter(error => error.uuid !== uuid));
     this.toasts.success('Deleted', 'Logged Error deleted successfully');
   }
 

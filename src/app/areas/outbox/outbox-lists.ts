@@ -25,7 +25,7 @@ export class OutboxLists {
   private readonly outbox = inject(MarloOutboxService);
   private readonly kinds = inOrder(inject(documentKinds));
 
-  private readonly place = signal(this.outbox.mode());
+  readonly place = signal(this.outbox.mode());
   readonly showsSent = computed(() => this.place() !== OutboxMode.outbox);
   /** Which documents are listed; the first family's code also says that nobody has chosen any. */
   readonly filter = signal<TabsMode>(this.outbox.tabsMode() || TabsMode.all);

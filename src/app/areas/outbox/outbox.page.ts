@@ -5,20 +5,15 @@ import {
   IonButtons,
   IonContent,
   IonHeader,
-  IonInfiniteScroll,
-  IonInfiniteScrollContent,
   IonItemDivider,
   IonLabel,
-  IonList,
-  IonSegment,
-  IonSegmentButton,
-  IonSpinner,
   IonTitle,
   IonToolbar,
   type ViewWillEnter,
 } from '@ionic/angular';
-import { GrowingList } from '../../components/growing-list';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
+import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
+import { MarloSegmentsComponent } from '../../components/mlo-segments/mlo-segments.component';
 import { MarloSelectComponent } from '../../components/mlo-select/mlo-select.component';
 import { holdSwipeBack } from '../../components/swipe-back';
 import { OutboxMode, TabsMode } from '../../infrastructure/enums/documents';
@@ -36,17 +31,13 @@ import { OutboxRowComponent } from './outbox-row.component';
     IonButtons,
     IonContent,
     IonHeader,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
     IonItemDivider,
     IonLabel,
-    IonList,
-    IonSegment,
-    IonSegmentButton,
-    IonSpinner,
     IonTitle,
     IonToolbar,
     MarloIconComponent,
+    MarloListComponent,
+    MarloSegmentsComponent,
     MarloSelectComponent,
     OutboxRowComponent,
   ],
@@ -59,28 +50,28 @@ export class OutboxPage implements ViewWillEnter {
   protected readonly lists = inject(OutboxLists);
   protected readonly isSending = inject(SendEngine).isSending;
 
-  protected readonly OutboxMode = OutboxMode;
+  protected readonly places = [
+    { value: OutboxMode.outbox, text: 'Outbox' },
+    { value: OutboxMode.sentItems, text: 'Sent Items' },
+  ];
   protected readonly place = computed(() => (this.lists.showsSent() ? 'Sent Items' : 'Outbox'));
-  protected readonly isMasked = computed(() => this.actions.isClearing() || this.lists.areAwaited());
 
   /** Kind after kind, each under its name when all are shown; one without documents has a row that says so. */
-  protected readonly rows = new GrowingList(
-    computed(() =>
-      this.lists.shown().flatMap(({ kind, items }) =>
-        (items.length ? items : [undefined]).map((item, i, all) => ({
-          key: item?.document.uuid ?? kind.family.plural,
-          title: !i && this.lists.filter() === TabsMode.all ? kind.family.plural : undefined,
-          kind,
-          item,
-          isLast: i === all.length - 1,
-        })),
-      ),
-    ),
-    20,
-    10,
+  protected readonly rows = computed(() =>
+    this.actions.isClearing() || this.lists.areAwaited()
+      ? undefined
+      : this.lists.shown().flatMap(({ kind, items }) =>
+          (items.length ? items : [undefined]).map((item, i, all) => ({
+            key: item?.document.uuid ?? kind.family.plural,
+            title: !i && this.lists.filter() === TabsMode.all ? kind.family.plural : undefined,
+            kind,
+            item,
+            isLast: i === all.length - 1,
+          })),
+        ),
   );
 
-  private readonly content = viewChild.required(IonContent);
+  private readonly list = viewChild.required(MarloListComponent);
 
   constructor() {
     holdSwipeBack(this.isSending);
@@ -91,17 +82,12 @@ export class OutboxPage implements ViewWillEnter {
   }
 
   protected show(place: OutboxMode): void {
-    this.startOver();
+    this.list().startOver();
     void this.lists.show(place);
   }
 
   protected choose(filter: TabsMode): void {
-    this.startOver();
+    this.list().startOver();
     this.lists.filter.set(filter);
-  }
-
-  private startOver(): void {
-    void this.content().scrollToTop();
-    this.rows.startOver();
   }
 }

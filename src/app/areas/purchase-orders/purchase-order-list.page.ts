@@ -4,24 +4,21 @@ import {
   IonButton,
   IonButtons,
   IonContent,
+  IonFooter,
   IonHeader,
-  IonInfiniteScroll,
-  IonInfiniteScrollContent,
   IonItem,
   IonItemOption,
   IonItemOptions,
   IonItemSliding,
   IonLabel,
-  IonList,
   IonNote,
-  IonSpinner,
   IonTitle,
   IonToolbar,
   type ViewWillEnter,
 } from '@ionic/angular';
-import { GrowingList } from '../../components/growing-list';
 import { MarloAnimationService } from '../../components/marlo-animation.service';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
+import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { MloDatePipe } from '../../components/pipes/mlo-date.pipe';
 import { html } from '../../infrastructure/utils/html';
 import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
@@ -42,20 +39,18 @@ import { PurchaseOrderStore } from './order/purchase-order-store';
     IonButton,
     IonButtons,
     IonContent,
+    IonFooter,
     IonHeader,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
     IonItem,
     IonItemOption,
     IonItemOptions,
     IonItemSliding,
     IonLabel,
-    IonList,
     IonNote,
-    IonSpinner,
     IonTitle,
     IonToolbar,
     MarloIconComponent,
+    MarloListComponent,
     MloDatePipe,
   ],
   templateUrl: './purchase-order-list.page.html',
@@ -73,20 +68,17 @@ export class PurchaseOrderListPage implements ViewWillEnter {
 
   private readonly once = oneAtATime();
 
-  protected readonly isMasked = signal(true);
   protected readonly hasFailed = signal(false);
-  private readonly purchaseOrders = signal<readonly ListedOrder[]>([]);
-  protected readonly list = new GrowingList(this.purchaseOrders);
+  protected readonly purchaseOrders = signal<readonly ListedOrder[] | undefined>(undefined);
 
   ionViewWillEnter(): void {
     void this.init();
   }
 
   private async init(skipNudge = false): Promise<void> {
-    const orders = await this.desk.list(false).catch(() => null); // the database has said why
-    this.purchaseOrders.set(orders ?? []);
+    const orders = await this.desk.list(false).catch(() => undefined); // the database has said why
+    this.purchaseOrders.set(orders);
     this.hasFailed.set(!orders);
-    this.isMasked.set(false);
     if (!skipNudge) this.animations.nudgeFirstSlidingItem(this.page);
   }
 
@@ -144,7 +136,7 @@ export class PurchaseOrderListPage implements ViewWillEnter {
       this.toasts.error('Unable to Delete', (error as Error).message);
       return;
     }
-    this.purchaseOrders.update(listed => listed.filter(row => row.order.uuid !== order.uuid));
+    this.purchaseOrders.update(listed => listed?.filter(row => row.order.uuid !== order.uuid));
     this.toasts.success('All Done!', 'Purchase Order deleted successfully');
   }
 

@@ -1,6 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
-import { IonContent, IonLabel, IonSegment, IonSegmentButton, IonSpinner, IonToolbar } from '@ionic/angular';
+import { IonContent, IonSpinner, IonToolbar } from '@ionic/angular';
 import { MarloDocumentHeaderComponent } from '../../../components/mlo-document-header/mlo-document-header.component';
+import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-segments.component';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloPurchaseOrderSummaryComponent } from '../lines/mlo-purchase-order-summary.component';
 import { MarloPurchaseOrderValidationBarComponent } from '../lines/mlo-purchase-order-validation-bar.component';
@@ -14,14 +15,12 @@ import { OrderDetailsComponent } from './order-details.component';
   selector: 'app-purchase-order-header',
   imports: [
     IonContent,
-    IonLabel,
-    IonSegment,
-    IonSegmentButton,
     IonSpinner,
     IonToolbar,
     MarloDocumentHeaderComponent,
     MarloPurchaseOrderSummaryComponent,
     MarloPurchaseOrderValidationBarComponent,
+    MarloSegmentsComponent,
     OrderAddressComponent,
     OrderDetailsComponent,
   ],
@@ -30,11 +29,7 @@ import { OrderDetailsComponent } from './order-details.component';
     @let order = purchaseOrder();
     <mlo-document-header title="Purchase Order" [masked]="isMasked()">
       <ion-toolbar>
-        <ion-segment [value]="showSegment()" (ionChange)="showSegment.set($any($event.detail.value))">
-          <ion-segment-button value="header"><ion-label>Details</ion-label></ion-segment-button>
-          <ion-segment-button value="address"><ion-label>Address</ion-label></ion-segment-button>
-          <ion-segment-button value="summary"><ion-label>Summary</ion-label></ion-segment-button>
-        </ion-segment>
+        <mlo-segments [segments]="segments" [(value)]="showSegment" />
       </ion-toolbar>
     </mlo-document-header>
 
@@ -85,6 +80,11 @@ export class PurchaseOrderHeaderPage {
 
   protected readonly isMasked = signal(true);
   protected readonly showSegment = signal<'header' | 'address' | 'summary'>('header');
+  protected readonly segments = [
+    { value: 'header', text: 'Details' },
+    { value: 'address', text: 'Address' },
+    { value: 'summary', text: 'Summary' },
+  ] as const;
 
   constructor() {
     void this.init();

@@ -6,8 +6,6 @@ import {
   IonHeader,
   IonItem,
   IonLabel,
-  IonSegment,
-  IonSegmentButton,
   IonSpinner,
   IonTextarea,
   IonTitle,
@@ -15,6 +13,7 @@ import {
 } from '@ionic/angular';
 import { MarloCharacterCountdownComponent } from '../../../components/mlo-character-countdown/mlo-character-countdown.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
+import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-segments.component';
 import { asksBeforeOwnModalCloses, closesOwnModal } from '../../../components/own-modal';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { formatDate } from '../../../infrastructure/utils/dates';
@@ -42,8 +41,6 @@ import { LineTotalsComponent } from './line-totals.component';
     IonHeader,
     IonItem,
     IonLabel,
-    IonSegment,
-    IonSegmentButton,
     IonSpinner,
     IonTextarea,
     IonTitle,
@@ -53,6 +50,7 @@ import { LineTotalsComponent } from './line-totals.component';
     LineTotalsComponent,
     MarloCharacterCountdownComponent,
     MarloIconComponent,
+    MarloSegmentsComponent,
   ],
   providers: [LineChoices],
   templateUrl: './purchase-order-line.page.html',
@@ -77,6 +75,11 @@ export class PurchaseOrderLinePage implements OnInit {
   protected readonly draft = linkedSignal(() => this.line());
   protected readonly facts = this.choices.facts;
   protected readonly showSegment = signal<'details' | 'text' | 'quick'>('details');
+  protected readonly segments = [
+    { value: 'details', text: 'Details' },
+    { value: 'text', text: 'Text' },
+    { value: 'quick', text: 'Totals' },
+  ] as const;
 
   protected readonly title = computed(
     () => formatDate(this.draft().dueDate, this.settings().dateDisplayFormat) || 'Line',

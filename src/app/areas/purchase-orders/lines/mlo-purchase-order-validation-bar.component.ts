@@ -1,6 +1,7 @@
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
-import { IonFooter, IonItem, IonLabel } from '@ionic/angular';
-import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
+import { MarloProblemBarComponent } from '../../../components/mlo-problem-bar/mlo-problem-bar.component';
+import { isRequired, type Problem } from '../../../components/mlo-problem-bar/problem';
+import { html } from '../../../infrastructure/utils/html';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import type { PurchaseOrder } from '../order/purchase-order';
 import { isDueBeforeOrdered, lineNeedsAttention } from '../order/purchase-order-rules';
@@ -11,8 +12,8 @@ export const noEmailAddress = 'Enter...';
 /** Tells at the foot of an open order what it still lacks, and when it will need approval. */
 @Component({
   selector: 'mlo-purchase-order-validation-bar',
-  imports: [IonFooter, IonItem, IonLabel, MarloIconComponent],
-  templateUrl: './mlo-purchase-order-validation-bar.component.html',
+  imports: [MarloProblemBarComponent],
+  template: '<mlo-problem-bar [problems]="problems()" />',
 })
 export class MarloPurchaseOrderValidationBarComponent {
   private readonly company = inject(MarloCompanyService).currentCompany;
@@ -24,37 +25,49 @@ export class MarloPurchaseOrderValidationBarComponent {
   /** The hint in the header's empty e-mail field. */
   readonly emailPlaceholder = input<string>();
 
-  protected readonly emailAddressIsMissing = computed(() => {
-    const { _emailRequested, emailAddress } = this.purchaseOrder();
-    return _emailRequested && !emailAddress && this.emailPlaceholder() === noEmailAddress;
+  /** All in one colour: an order that lacks something can't be sent, whatever could be approved. */
+  protected readonly problems = computed(() => {
+    const problems = [...this.excesses(), ...this.gaps()];
+    const color = problems.some(problem => problem.color === 'danger') ? 'danger' : 'warning';
+    return problems.map(({ text }) => ({ text, color }) satisfies Problem);
   });
-  protected readonly missingFields = computed(() => {
+
+  private excesses(): Problem[] {
     const order = this.purchaseOrder();
-    const fields = [
-      { name: 'Internal Reference', isMissing: !!this.company()?.internalRefRequired && !order.internalReference },
-      { name: 'Contract', isMissing: !order.contractId },
-      { name: 'Variation', isMissing: order.variationNumber === null },
-      { name: 'Supplier', isMissing: !order.supplierId },
-    ];
-    return fields.filter(({ isMissing }) => isMissing).map(({ name }) => name);
-  });
-  protected readonly isDueTooEarly = computed(() => isDueBeforeOrdered(this.purchaseOrder()));
-  protected readonly headerHasProblemsOtherThanAuthLimit = computed(
-    () => this.isDueTooEarly() || this.emailAddressIsMissing() || this.missingFields().length > 0,
-  );
-
-  protected readonly hasNoLines = computed(() => !this.purchaseOrder().lines.length);
-  protected readonly anyLineExceedsEstimate = computed(() => {
     const company = this.company();
-    return !!company && this.purchaseOrder().lines.some(line => lineNeedsAttention(line, company));
-  });
+    const approval = this.approvalsEnabled() ? ' so will need approval' : '';
+    const excesses: Problem[] = [];
+    if (order._isOverLimit)
+      excesses.push({ text: `This Order exceeds your authorisation limit${approval}`, color: 'warning' });
+    if (company && order.lines.some(line => lineNeedsAttention(line, company)))
+      excesses.push({
+        text: `This Order exceeds its original estimate${approval}`,
+        color: approval ? 'warning' : 'danger',
+      });
+    return excesses;
+  }
 
-  private readonly isInvalid = computed(() => this.headerHasProblemsOtherThanAuthLimit() || this.hasNoLines());
-  protected readonly displayIf = computed(
-    () => this.isInvalid() || this.purchaseOrder()._isOverLimit || this.anyLineExceedsEstimate(),
-  );
-  protected readonly itemColor = computed(() =>
-    this.isInvalid() || (this.anyLineExceedsEstimate() && !this.approvalsEnabled()) ? 'danger' : 'warning',
-  );
-  protected readonly consequence = computed(() => (this.approvalsEnabled() ? 'so will need approval' : ''));
+  private gaps(): Problem[] {
+    const gaps = this.purchaseOrder().lines.length ? [] : [isRequired('At least one Line')];
+    const ofHeader = this.gapsOfHeader();
+    if (this.mode() === 'header') return [...gaps, ...ofHeader];
+    return ofHeader.length ? [...gaps, { text: '', color: 'danger' }] : gaps;
+  }
+
+  private gapsOfHeader(): Problem[] {
+    const order = this.purchaseOrder();
+    const gaps: Problem[] = [];
+    if (isDueBeforeOrdered(order))
+      gaps.push({
+        text: html`<strong>Due Date</strong> cannot be before <strong>Order Date</strong>`,
+        color: 'danger',
+      });
+    if (order._emailRequested && !order.emailAddress && this.emailPlaceholder() === noEmailAddress)
+      gaps.push({ text: html`<strong>Email Address</strong> is required to send email`, color: 'danger' });
+    if (this.company()?.internalRefRequired && !order.internalReference) gaps.push(isRequired('Internal Reference'));
+    if (!order.contractId) gaps.push(isRequired('Contract'));
+    if (order.variationNumber === null) gaps.push(isRequired('Variation'));
+    if (!order.supplierId) gaps.push(isRequired('Supplier'));
+    return gaps;
+  }
 }

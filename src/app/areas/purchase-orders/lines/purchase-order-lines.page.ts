@@ -1,24 +1,21 @@
 import { CurrencyPipe, DecimalPipe } from '@angular/common';
-import { afterNextRender, Component, computed, inject, Injector, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import {
   IonButton,
   IonContent,
-  IonInfiniteScroll,
-  IonInfiniteScrollContent,
+  IonFooter,
   IonItem,
   IonItemOption,
   IonItemOptions,
   IonItemSliding,
   IonLabel,
-  IonList,
-  IonSegment,
-  IonSegmentButton,
   IonText,
   IonToolbar,
 } from '@ionic/angular';
-import { GrowingList } from '../../../components/growing-list';
 import { MarloDocumentHeaderComponent } from '../../../components/mlo-document-header/mlo-document-header.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
+import { MarloListComponent } from '../../../components/mlo-list/mlo-list.component';
+import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-segments.component';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { type Html, html } from '../../../infrastructure/utils/html';
 import { oneAtATime } from '../../../infrastructure/utils/one-at-a-time';
@@ -46,22 +43,20 @@ import { MarloPurchaseOrderValidationBarComponent } from './mlo-purchase-order-v
     DecimalPipe,
     IonButton,
     IonContent,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
+    IonFooter,
     IonItem,
     IonItemOption,
     IonItemOptions,
     IonItemSliding,
     IonLabel,
-    IonList,
-    IonSegment,
-    IonSegmentButton,
     IonText,
     IonToolbar,
     MarloDocumentHeaderComponent,
     MarloIconComponent,
+    MarloListComponent,
     MarloPurchaseOrderSummaryComponent,
     MarloPurchaseOrderValidationBarComponent,
+    MarloSegmentsComponent,
   ],
   templateUrl: './purchase-order-lines.page.html',
   styleUrl: './purchase-order-lines.page.css',
@@ -70,25 +65,26 @@ export class PurchaseOrderLinesPage {
   private readonly alerts = inject(MarloAlertService);
   private readonly companies = inject(MarloCompanyService);
   private readonly contracts = inject(MarloContractService);
-  private readonly injector = inject(Injector);
   private readonly modals = inject(MarloModalService);
   private readonly orders = inject(MarloPurchaseOrderService);
   private readonly suppliers = inject(MarloSupplierService);
   private readonly toasts = inject(MarloToastsService);
   private readonly once = oneAtATime();
-  private readonly content = viewChild.required(IonContent);
+  private readonly list = viewChild(MarloListComponent);
 
   protected readonly purchaseOrder = this.orders.currentPurchaseOrder;
   protected readonly approvalsEnabled = inject(MarloIdentityService).approvalsAvailable;
   protected readonly showSegment = signal<'lines' | 'summary'>('lines');
-  protected readonly list = new GrowingList(
-    computed(() =>
-      (this.purchaseOrder()?.lines ?? []).map(line => ({
-        line,
-        needsAttention: lineNeedsAttention(line, this.companies.currentCompany()!),
-        messages: this.messagesOf(line),
-      })),
-    ),
+  protected readonly segments = [
+    { value: 'lines', text: 'Lines' },
+    { value: 'summary', text: 'Summary' },
+  ] as const;
+  protected readonly rows = computed(() =>
+    this.purchaseOrder()?.lines.map(line => ({
+      line,
+      needsAttention: lineNeedsAttention(line, this.companies.currentCompany()!),
+      messages: this.messagesOf(line),
+    })),
   );
 
   /** Where approvals are available, the bar at the foot says what becomes of an exceeded estimate. */
@@ -105,9 +101,7 @@ export class PurchaseOrderLinesPage {
   protected addLine(): Promise<void> {
     return this.once(async () => {
       const line = await this.newLine(this.purchaseOrder()!);
-      if (!line || !(await this.edit(line))) return;
-      this.list.showAll();
-      afterNextRender(() => void this.content().scrollToBottom(300), { injector: this.injector });
+      if (line && (await this.edit(line))) this.list()?.showLast();
     });
   }
 

@@ -1,0 +1,54 @@
+import { Component, signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { IonContent, IonItem } from '@ionic/angular';
+import { MarloListComponent } from './mlo-list.component';
+
+@Component({
+  imports: [IonContent, IonItem, MarloListComponent],
+  template: `
+    <ion-content>
+      <mlo-list #list [rows]="rows()" [hasFailed]="hasFailed()" empty="No Orders" [refresh]="refresh">
+        @for (row of list.shown(); track row) {
+          <ion-item>{{ row }}</ion-item>
+        }
+      </mlo-list>
+    </ion-content>
+  `,
+})
+class OrdersPage {
+  readonly rows = signal<number[] | undefined>(undefined);
+  readonly hasFailed = signal(false);
+  readonly refresh = vi.fn(() => Promise.resolve());
+}
+
+it('shows rows by and by, or why there are none, and can be pulled down in any case', async () => {
+  const page = TestBed.createComponent(OrdersPage);
+  const element = page.nativeElement as HTMLElement;
+  const found = async (selector: string) => {
+    await page.whenStable();
+    return Array.from(element.querySelectorAll(selector), ({ textContent }) => textContent.trim());
+  };
+  const refresher = () => element.querySelector<HTMLIonRefresherElement>('ion-content > ion-refresher')!;
+
+  expect(await found('.mask ion-spinner')).toHaveLength(1);
+  expect(refresher().disabled).toBe(true);
+
+  page.componentInstance.rows.set(Array.from({ length: 45 }, (_, i) => i));
+  expect(await found('ion-list ion-item')).toHaveLength(30);
+  const complete = vi.fn(() => Promise.resolve());
+  const end = element.querySelector('ion-infinite-scroll')!;
+  end.complete = complete;
+  end.dispatchEvent(new CustomEvent('ionInfinite'));
+  expect(await found('ion-list ion-item')).toHaveLength(40);
+  expect(complete).toHaveBeenCalled();
+
+  page.componentInstance.rows.set([]);
+  expect(await found('ion-list')).toEqual([]);
+  expect(await found('.nothing-here p')).toEqual(['No Orders', 'Drag down to refresh']);
+
+  page.componentInstance.hasFailed.set(true);
+  expect(await found('.nothing-here')).toEqual(['The list on this device could not be read']);
+  refresher().complete = complete;
+  refresher().dispatchEvent(new CustomEvent('ionRefresh'));
+  expect(page.componentInstance.refresh).toHaveBeenCalledOnce();
+});

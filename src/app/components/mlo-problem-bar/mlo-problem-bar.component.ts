@@ -1,0 +1,40 @@
+import { Component, computed, input } from '@angular/core';
+import { IonFooter, IonItem, IonLabel } from '@ionic/angular';
+import { asHtml } from '../../infrastructure/utils/html';
+import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
+import type { Problem } from './problem';
+
+/** Tells at the foot of a page what is missing or exceeded, each colour on a ground of its own. Hidden without problems. */
+@Component({
+  selector: 'mlo-problem-bar',
+  imports: [IonFooter, IonItem, IonLabel, MarloIconComponent],
+  template: `
+    @if (problems().length) {
+      <ion-footer role="status">
+        @for (group of groups(); track group.color) {
+          <ion-item class="mlo-notice" lines="none" [class]="group.color">
+            <mlo-icon slot="start" name="alert-circle" />
+            <ion-label class="ion-text-wrap">
+              @for (text of group.texts; track text) {
+                <div [innerHTML]="text"></div>
+              }
+            </ion-label>
+          </ion-item>
+        }
+      </ion-footer>
+    }
+  `,
+})
+export class MarloProblemBarComponent {
+  readonly problems = input.required<readonly Problem[]>();
+
+  protected readonly groups = computed(() =>
+    (['danger', 'warning'] as const)
+      .map(color => this.problems().filter(problem => problem.color === color))
+      .filter(problems => problems.length)
+      .map(problems => ({
+        color: problems[0]!.color,
+        texts: problems.map(({ text }) => String(asHtml(text))).filter(text => text),
+      })),
+  );
+}

@@ -1,0 +1,31 @@
+import { Component, input, model } from '@angular/core';
+import { IonLabel, IonSegment, IonSegmentButton, type SegmentCustomEvent } from '@ionic/angular';
+
+export interface Segment<T> {
+  readonly value: T;
+  readonly text: string;
+}
+
+/** One choice of a few that all stay in sight, such as the parts of a page. */
+@Component({
+  selector: 'mlo-segments',
+  imports: [IonLabel, IonSegment, IonSegmentButton],
+  template: `
+    <ion-segment [value]="value()" (ionChange)="choose($event)">
+      @for (segment of segments(); track segment.value) {
+        <ion-segment-button [value]="segment.value"
+          ><ion-label>{{ segment.text }}</ion-label></ion-segment-button
+        >
+      }
+    </ion-segment>
+  `,
+  styles: ':host { display: block; }',
+})
+export class MarloSegmentsComponent<T extends string | number> {
+  readonly segments = input.required<readonly Segment<T>[]>();
+  readonly value = model.required<T>();
+
+  protected choose({ detail }: SegmentCustomEvent): void {
+    this.value.set(detail.value as T);
+  }
+}
