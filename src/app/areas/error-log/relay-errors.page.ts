@@ -78,8 +78,9 @@ export class RelayErrorsPage {
   private async load(): Promise<void> {
     try {
       this.relayErrors.set(await this.errors.getAll());
-    } catch {
-      this.hasFailed.set(true); // the database has said why
+    } catch (error) {
+      this.hasFailed.set(true);
+      this.toasts.unlessTold(error);
     }
   }
 
