@@ -172,7 +172,12 @@ export function sampleCompanies(): Company[] {
     {
       id: 3,
       companyName: 'Thornholme Building Group plc',
-      companyParameters: { ...constructionParameters, amendPurchaseOrderNumbers: true, purchaseOrderAuthLimit: 0 },
+      companyParameters: {
+        ...constructionParameters,
+        amendPurchaseOrderNumbers: true,
+        amendOpportunityNumbers: true,
+        purchaseOrderAuthLimit: 0,
+      },
     },
     {
       id: 4,

@@ -1,7 +1,7 @@
 import type { Customer, Employee, PayCode, Site, Supplier } from '../areas/reference-lists.ts';
 import type { OwnBooks } from '../books.ts';
 import { toPence } from '../money.ts';
-import { contractsFor, costItemsOf, extrasOf, jobsOf } from './jobs.ts';
+import { contractsFor, costItemsOf, extrasOf, jobsOf, taskListsOf } from './jobs.ts';
 import { ordersFor } from './orders.ts';
 import { addressOf, numberOrNone, rowsOf } from './rows.ts';
 
@@ -23,6 +23,8 @@ export interface CompanyTables {
   jobs: string;
   /** number of the job | its type | variation | title | status | size | trades */
   extras: string;
+  /** task list | number of the job that it belongs to | its type */
+  taskLists: string;
   /** number | supplier | job | days since it was ordered | days until it is due | reference | unchecked | invoiced */
   orders: string;
   /** order | job | item | quantity | delivered */
@@ -35,6 +37,7 @@ export function readBooks(tables: CompanyTables): OwnBooks {
   const contracts = contractsFor(jobsOf(tables.jobs), {
     costItems: costItemsOf(tables.costItems),
     extras: extrasOf(tables.extras),
+    taskLists: taskListsOf(tables.taskLists),
     customers,
     sites,
   });

@@ -183,6 +183,13 @@ export const construction: CompanyTables = {
     1058 | dayWork   | 2 | Rebuild 6 m of wall                                        | 1 | 0.1  | brick general
     1072 | dayWork   | 1 | Track repairs after the flood                              | 1 | 0.1  | ground general
     1073 | dayWork   | 1 | Night-time closure                                         | 1 | 0.2  | external`,
+  taskLists: `
+    8001 | 1042 | quoted
+    8002 | 1052 | quoted
+    8003 | 1064 | quoted
+    8004 | 1066 | quoted
+    8005 | 1058 | dayWork
+    8006 | 5001 | minorWork`,
   employees: `
     SWHITMORE | Sarah Whitmore     | L | SITEMAN | 34.50 | weekly
     DHEPWORTH | Daniel Hepworth    | L | SITEMAN | 34.50 | weekly

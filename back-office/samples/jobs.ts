@@ -55,17 +55,26 @@ const extraColumns = {
 type Extra = RowOf<typeof extraColumns>;
 export const extrasOf = (table: string): Extra[] => rowsOf(extraColumns, table);
 
+const taskListColumns = { id: Number, job: String, type: (cell: string) => codeOf(ContractType, cell) };
+type TaskList = RowOf<typeof taskListColumns>;
+export const taskListsOf = (table: string): TaskList[] => rowsOf(taskListColumns, table);
+
 interface Surroundings {
   customers: Customer[];
   sites: Site[];
   costItems: CostItem[];
   extras: Extra[];
+  taskLists: TaskList[];
 }
 
 /** The contracts and quotations that the back office makes of jobs and their extras, with an estimate for each cost item. */
-export function contractsFor(jobs: Job[], { customers, sites, costItems, extras }: Surroundings): Contract[] {
+export function contractsFor(
+  jobs: Job[],
+  { customers, sites, costItems, extras, taskLists }: Surroundings,
+): Contract[] {
   const siteOf = new Map(sites.map(site => [site.siteRef, site]));
   const customerOf = new Map(customers.map(customer => [customer.accountReference, customer]));
+  const taskListOf = new Map(taskLists.map(({ id, type, job }) => [`${type} ${job}`, id]));
   const extrasByJob = Map.groupBy(extras, ({ type, job }) => `${type} ${job}`);
 
   return jobs.map((job, i) => {
@@ -87,7 +96,7 @@ export function contractsFor(jobs: Job[], { customers, sites, costItems, extras 
       addressCounty: site?.addressCounty ?? '',
       postCode: site?.postCode ?? '',
       quoteNumber: job.type === ContractType.quoted ? Number(job.number) : null,
-      taskItemNumber: null,
+      taskItemNumber: taskListOf.get(`${job.type} ${job.number}`) ?? null,
       projectStatus: job.status,
       assignedTo: job.manager,
       projectId,

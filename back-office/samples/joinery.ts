@@ -50,6 +50,9 @@ export const joinery: CompanyTables = {
   extras: `
     318 | quoted | 1 | Curved handrail       | 1 | 0.2 | shop oak
     322 | quoted | 1 | Shutters, first floor | 1 | 0.3 | shop finish`,
+  taskLists: `
+    8101 | 318 | quoted
+    8102 | 326 | quoted`,
   employees: `
     SWHITMORE | Sarah Whitmore  | L | SHOP    | 34.50 | monthly
     JROEBUCK  | Jim Roebuck     | L | SHOP    | 30.00 | monthly

@@ -54,6 +54,7 @@ export function largeCompany(): CompanyTables {
       .split('\n')
       .map((item, i) => item.replace(/^\s*\w+/, `phase${i % 6}`))
       .join('\n'),
+    taskLists: '8201 | 20001 | quoted\n8202 | 25001 | quoted',
     jobs: rows(5200, i => {
       const status = i < 5000 ? turn(['won', 'won', 'complete'], i) : 'quote';
       const start = -(i % 700);
