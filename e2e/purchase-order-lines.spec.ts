@@ -175,6 +175,9 @@ test('nothing but "Done" changes a line', async ({ page }) => {
   await enter(page, 'Quantity', '1');
   await done(page).click();
   await rows(page).click();
+  await editor(page).getByRole('button', { name: 'Cancel' }).click(); // nothing has been changed
+  await expect(editor(page)).toHaveCount(0);
+  await rows(page).click();
   await enter(page, 'Quantity', '2');
   await pressBackKey(page);
   await expect(alert(page)).toContainText('You have unsaved changes.');

@@ -1,21 +1,13 @@
 import { Component, inject } from '@angular/core';
-import { IonContent, IonItem, IonList, IonTextarea, IonToggle } from '@ionic/angular';
-import { MarloCharacterCountdownComponent } from '../../components/mlo-character-countdown/mlo-character-countdown.component';
+import { IonContent, IonItem, IonList, IonToggle } from '@ionic/angular';
+import { MarloCountedTextComponent } from '../../components/mlo-counted-text.component';
 import { MarloDocumentHeaderComponent } from '../../components/mlo-document-header/mlo-document-header.component';
 import { MarloTabsService } from '../../services/document/marlo-tabs.service';
 
 /** The note of the open document, whatever its kind. */
 @Component({
   selector: 'app-notes',
-  imports: [
-    IonContent,
-    IonItem,
-    IonList,
-    IonTextarea,
-    IonToggle,
-    MarloCharacterCountdownComponent,
-    MarloDocumentHeaderComponent,
-  ],
+  imports: [IonContent, IonItem, IonList, IonToggle, MarloCountedTextComponent, MarloDocumentHeaderComponent],
   template: `
     @let open = document();
     <mlo-document-header title="Notes" [saveDisabled]="!open?.canSave" />
@@ -33,34 +25,16 @@ import { MarloTabsService } from '../../services/document/marlo-tabs.service';
             </ion-item>
           </ion-list>
         }
-        <div class="note">
-          <span class="mlo-label" id="noteLabel">{{ open.note.label }}</span>
-          <ion-textarea
-            class="mlo-field"
-            aria-labelledby="noteLabel"
-            placeholder="(none)"
-            autocapitalize="sentences"
-            [autoGrow]="true"
-            [rows]="6"
-            [value]="open.note.text"
-            [disabled]="open.isSent"
-            (ionInput)="open.edit({ note: $event.detail.value ?? '' })"
-          />
-          <mlo-character-countdown [value]="open.note.text" [maxLength]="open.note.limit" />
-        </div>
+        <mlo-counted-text
+          capitals="sentences"
+          [label]="open.note.label"
+          [value]="open.note.text"
+          [limit]="open.note.limit"
+          [disabled]="open.isSent"
+          (valueChange)="open.edit({ note: $event })"
+        />
       }
     </ion-content>
-  `,
-  styles: `
-    .note {
-      max-width: 640px;
-      margin: 0 auto;
-      padding: 0 16px 24px;
-    }
-
-    mlo-character-countdown {
-      margin-top: 8px;
-    }
   `,
 })
 export class NotesPage {

@@ -1,33 +1,12 @@
 import { booleanAttribute, Component, inject, input } from '@angular/core';
-import {
-  IonButton,
-  IonButtons,
-  IonHeader,
-  IonIcon,
-  IonItem,
-  IonLabel,
-  IonMenuButton,
-  IonTitle,
-  IonToolbar,
-} from '@ionic/angular';
+import { IonButton, IonButtons, IonHeader, IonIcon, IonMenuButton, IonTitle, IonToolbar } from '@ionic/angular';
 import { MarloTabsService } from '../../services/document/marlo-tabs.service';
-import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
+import { MarloSentNoticeComponent } from '../mlo-sent-notice.component';
 
 /** The head of each tab of an open document. What a tab puts into it comes below the bar. */
 @Component({
   selector: 'mlo-document-header',
-  imports: [
-    IonButton,
-    IonButtons,
-    IonHeader,
-    IonIcon,
-    IonItem,
-    IonLabel,
-    IonMenuButton,
-    IonTitle,
-    IonToolbar,
-    MarloIconComponent,
-  ],
+  imports: [IonButton, IonButtons, IonHeader, IonIcon, IonMenuButton, IonTitle, IonToolbar, MarloSentNoticeComponent],
   template: `
     @let open = document();
     <ion-header>
@@ -47,10 +26,7 @@ import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
       </ion-toolbar>
       <ng-content />
       @if (open?.isSent && !masked()) {
-        <ion-item class="mlo-notice danger" lines="none">
-          <mlo-icon slot="start" name="lock" />
-          <ion-label class="ion-text-wrap">This {{ open?.kind }} has already been submitted</ion-label>
-        </ion-item>
+        <mlo-sent-notice [kind]="open!.kind" />
       }
     </ion-header>
   `,

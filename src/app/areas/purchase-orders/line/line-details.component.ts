@@ -28,7 +28,7 @@ import { LineChoices } from './line-choices';
   selector: 'app-line-details',
   imports: [CurrencyPipe, MarloDatePickerComponent, MarloIconComponent, MarloInputComponent, MarloSelectComponent],
   templateUrl: './line-details.component.html',
-  styleUrl: './line-details.component.css',
+  styleUrls: ['../../../components/line-fields.css', './line-details.component.css'],
 })
 export class LineDetailsComponent {
   protected readonly choices = inject(LineChoices);

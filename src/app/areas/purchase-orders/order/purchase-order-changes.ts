@@ -21,5 +21,5 @@ export function moveToVariation(order: PurchaseOrder, variationNumber: number | 
 /** Puts a finished line into the place of its former self, or last when it is new. */
 export function putLine(order: PurchaseOrder, line: PurchaseOrderLine): void {
   const place = order.allLines.findIndex(({ uuid }) => uuid === line.uuid);
-  order.allLines.splice(place < 0 ? order.allLines.length : place, 1, line);
+  order.allLines[place < 0 ? order.allLines.length : place] = line;
 }

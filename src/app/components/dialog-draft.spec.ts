@@ -1,0 +1,37 @@
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { MarloAlertService } from '../services/overlays/marlo-alert.service';
+import { MarloModalService } from '../services/overlays/marlo-modal.service';
+import { dialogDraft } from './dialog-draft';
+
+const ask = vi.fn<MarloAlertService['ask']>();
+const dismiss = vi.fn(() => Promise.resolve(true));
+
+@Component({ selector: 'app-note-dialog', template: '' })
+class NoteDialogComponent {
+  readonly draft = dialogDraft(
+    () => ({ note: 'old' }),
+    () => ({ header: 'Unsaved Changes', message: 'Discard them?' }),
+  );
+}
+
+it('asks before changes are lost, once for two ways out, and not when everything is as it was', async () => {
+  TestBed.overrideProvider(MarloAlertService, { useValue: { ask } });
+  TestBed.overrideProvider(MarloModalService, { useValue: { dismiss } });
+  const dialog = TestBed.createComponent(NoteDialogComponent);
+  const modal = document.createElement('ion-modal');
+  modal.append(dialog.nativeElement as HTMLElement);
+  await dialog.whenStable();
+  const { draft } = dialog.componentInstance;
+  const swipe = () => (modal.canDismiss as () => Promise<boolean>)();
+
+  draft.set({ note: 'new' });
+  ask.mockResolvedValueOnce(false);
+  expect(await Promise.all([swipe(), draft.cancel()])).toEqual([false, undefined]);
+  expect([ask.mock.calls.length, dismiss.mock.calls.length]).toEqual([1, 0]);
+
+  draft.set({ note: 'old' });
+  expect(await swipe()).toBe(true);
+  await draft.cancel();
+  expect([ask.mock.calls.length, dismiss.mock.calls.length]).toEqual([1, 1]);
+});

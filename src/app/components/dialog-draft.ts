@@ -1,0 +1,39 @@
+import { computed, inject, linkedSignal, type Signal, type WritableSignal } from '@angular/core';
+import type { Html } from '../infrastructure/utils/html';
+import { joined } from '../infrastructure/utils/one-at-a-time';
+import { MarloAlertService } from '../services/overlays/marlo-alert.service';
+import { asksBeforeOwnModalCloses, closesOwnModal } from './own-modal';
+
+export type DialogDraft<T> = WritableSignal<T> & {
+  readonly hasChanges: Signal<boolean>;
+  /** Closes the dialog without a result, unless the user wants to keep the changes. */
+  cancel(): Promise<void>;
+  /** Closes the dialog, with what it is to hand back. */
+  done(result?: unknown): void;
+};
+
+/**
+ * For a dialog: the record that it edits, its own until it hands it back. However the dialog is closed, changes are lost
+ * only when the user agrees; two ways out at once lead to one question.
+ */
+export function dialogDraft<T extends object>(
+  given: () => T,
+  question: () => { header: string; message: Html | string },
+): DialogDraft<T> {
+  const alerts = inject(MarloAlertService);
+  const close = closesOwnModal();
+  const draft = linkedSignal(given);
+  const hasChanges = computed(() => draft() !== given() && JSON.stringify(draft()) !== JSON.stringify(given()));
+  const mayClose = joined(async () => {
+    const { header, message } = question();
+    return !hasChanges() || alerts.ask(header, message, 'Discard', 'danger');
+  });
+  asksBeforeOwnModalCloses(mayClose);
+  return Object.assign(draft, {
+    hasChanges,
+    cancel: async () => {
+      if (await mayClose()) close();
+    },
+    done: close,
+  });
+}

@@ -1,0 +1,47 @@
+import { booleanAttribute, Component, input, model } from '@angular/core';
+import { IonTextarea } from '@ionic/angular';
+import { MarloCharacterCountdownComponent } from './mlo-character-countdown/mlo-character-countdown.component';
+
+/** A long text with its caption above and its length below. */
+@Component({
+  selector: 'mlo-counted-text',
+  imports: [IonTextarea, MarloCharacterCountdownComponent],
+  template: `
+    <span class="mlo-label">{{ label() }}</span>
+    <ion-textarea
+      class="mlo-field"
+      placeholder="(none)"
+      autoGrow
+      [aria-label]="label()"
+      [autocapitalize]="capitals()"
+      [rows]="6"
+      [maxlength]="endsAtLimit() ? limit() : undefined"
+      [value]="value()"
+      [disabled]="disabled()"
+      (ionInput)="value.set($event.detail.value ?? '')"
+    />
+    <mlo-character-countdown [value]="value()" [maxLength]="limit()" />
+  `,
+  styles: `
+    :host {
+      display: block;
+      max-width: 640px;
+      margin: 0 auto;
+      padding: 0 16px 24px;
+    }
+
+    mlo-character-countdown {
+      margin-top: 8px;
+    }
+  `,
+})
+export class MarloCountedTextComponent {
+  readonly label = input.required<string>();
+  readonly value = model.required<string>();
+  readonly limit = input.required<number>();
+  /** Nothing can be typed beyond the limit; else it is only shown. */
+  readonly endsAtLimit = input(false, { transform: booleanAttribute });
+  readonly disabled = input(false, { transform: booleanAttribute });
+  /** Where the keyboard begins with a capital letter. */
+  readonly capitals = input<'off' | 'sentences'>('off');
+}
