@@ -1,3 +1,4 @@
+import { a } from '../../../testing/a';
 import { RelayError } from '../../services/relay/relay-error';
 import { buildEmailBody } from './support-report';
 
@@ -11,7 +12,7 @@ const reporter = {
 const errors = [
   { requestType: 2, message: 'Locked <by>\r\nTom', dateRecorded: '2026-07-01T08:05:00.000Z' },
   { requestType: 28, message: 'Gone' },
-].map(error => Object.assign(new RelayError(), error));
+].map(error => a(RelayError, error));
 
 it('tells support everything as text', () => {
   expect(buildEmailBody(reporter, errors, false)).toBe(`DEVICE: Acme One | Android 16

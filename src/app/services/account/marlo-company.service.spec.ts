@@ -1,6 +1,7 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { produce } from 'immer';
+import { a } from '../../../testing/a';
 import { openAppDatabase } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { AppSettings } from '../app/app-settings';
@@ -15,8 +16,7 @@ const appSettings = signal(new AppSettings());
 let database: MarloDatabaseService;
 let companies: MarloCompanyService;
 
-const aCompany = (change: Partial<Company>) => Object.assign(new Company(), change);
-const identityWith = (instanceVersion: string) => Object.assign(new Identity(), { instanceVersion });
+const identityWith = (instanceVersion: string) => a(Identity, { instanceVersion });
 const names = async () => (await companies.getAll()).map(({ name }) => name);
 
 beforeEach(async () => {
@@ -57,7 +57,7 @@ it.each([
 ])('opens the features of version "%s": the first %i', async (version, open) => {
   companies.init(identityWith(version), await companies.getAll());
   expect(gates.filter(gate => companies[gate]())).toEqual([]);
-  companies.setCurrentCompany(aCompany({}));
+  companies.setCurrentCompany(a(Company, {}));
   expect(gates.filter(gate => companies[gate]())).toEqual(gates.slice(0, open));
   companies.clear();
   expect(gates.filter(gate => companies[gate]())).toEqual([]);
@@ -74,7 +74,7 @@ it.each([
       true,
       true,
     ]);
-    companies.setCurrentCompany(aCompany({ showBudgetWarnings }));
+    companies.setCurrentCompany(a(Company, { showBudgetWarnings }));
     expect([companies.showBudgetWarningsPurchaseOrders(), companies.showBudgetWarningsTimeSheets()]).toEqual([
       orders,
       sheets,
@@ -84,12 +84,12 @@ it.each([
 
 it('keeps the local key of a company that the back office names again, and nothing else of it', async () => {
   await companies.saveAll([
-    aCompany({ uuid: 'a', id: 1, name: 'Alpha', contractsRefreshed: 'today' }),
-    aCompany({ uuid: 'b', id: 2, name: 'beta' }),
+    a(Company, { uuid: 'a', id: 1, name: 'Alpha', contractsRefreshed: 'today' }),
+    a(Company, { uuid: 'b', id: 2, name: 'beta' }),
   ]);
   await companies.saveAll([
-    aCompany({ uuid: 'x', id: 1, name: 'alpha' }),
-    ...Array.from({ length: 40 }, (_, i) => aCompany({ id: i + 10, name: 'Zeta' })),
+    a(Company, { uuid: 'x', id: 1, name: 'alpha' }),
+    ...Array.from({ length: 40 }, (_, i) => a(Company, { id: i + 10, name: 'Zeta' })),
   ]);
   const stored = await companies.getAll();
   expect(stored).toHaveLength(41);
@@ -98,24 +98,24 @@ it('keeps the local key of a company that the back office names again, and nothi
 });
 
 it('stores all companies or leaves the old ones', async () => {
-  await companies.saveAll([aCompany({ id: 1, name: 'Alpha' })]);
+  await companies.saveAll([a(Company, { id: 1, name: 'Alpha' })]);
   await database.executeSQL('DROP TABLE CompanyLineType');
   vi.spyOn(console, 'error').mockReturnValue();
-  await expect(companies.saveAll([aCompany({ id: 2, name: 'Beta' })])).rejects.toThrow();
+  await expect(companies.saveAll([a(Company, { id: 2, name: 'Beta' })])).rejects.toThrow();
   expect(await names()).toEqual(['Alpha']);
 });
 
 it('makes the remembered company current, until it is taken from the user', async () => {
   await companies.saveAll([
-    aCompany({ uuid: 'a', id: 1, name: 'Alpha' }),
-    aCompany({ uuid: 'b', id: 2, name: 'Beta' }),
+    a(Company, { uuid: 'a', id: 1, name: 'Alpha' }),
+    a(Company, { uuid: 'b', id: 2, name: 'Beta' }),
   ]);
   companies.init(null, await companies.getAll());
   expect(companies.currentCompany()).toBeUndefined();
   expect(companies.setCurrentCompanyById(2)).toBe(true);
   expect(appSettings().selectedCompanyUuid).toBe('b');
   expect(companies.setCurrentCompanyById(3)).toBe(false);
-  await companies.saveAll([aCompany({ id: 1, name: 'Alpha' })]);
+  await companies.saveAll([a(Company, { id: 1, name: 'Alpha' })]);
   companies.init(null, await companies.getAll());
   expect(companies.currentCompany()).toBeUndefined();
 });
@@ -124,12 +124,12 @@ describe('a change to the current company', () => {
   const stored = async () => (await companies.getAll()).find(({ uuid }) => uuid === 'a');
 
   beforeEach(async () => {
-    await companies.saveAll([aCompany({ uuid: 'a', id: 1, name: 'Alpha' }), aCompany({ uuid: 'b', id: 2 })]);
+    await companies.saveAll([a(Company, { uuid: 'a', id: 1, name: 'Alpha' }), a(Company, { uuid: 'b', id: 2 })]);
     companies.setCurrentCompanyById(1);
   });
 
   it('writes back nothing else', async () => {
-    await companies.saveOne(aCompany({ uuid: 'a', id: 1, name: 'Renamed' }));
+    await companies.saveOne(a(Company, { uuid: 'a', id: 1, name: 'Renamed' }));
     await Promise.all([
       companies.editCurrentCompany(draft => void (draft.defaultContractId = 'c')),
       companies.editCurrentCompany(draft => void (draft.purchaseOrderAuthLimit = 900)),

@@ -1,5 +1,6 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { a } from '../../../testing/a';
 import { ColourScheme } from '../../platform/colour-scheme';
 import { StatusBar } from '../../platform/status-bar';
 import { AppSettings } from './app-settings';
@@ -33,7 +34,7 @@ it.each([
   ({ useSystemTheme, system, preferDarkMode, dark }) => {
     const layout = setUp();
     systemIsDark = system;
-    appSettings.set(Object.assign(new AppSettings(), { useSystemTheme, preferDarkMode }));
+    appSettings.set(a(AppSettings, { useSystemTheme, preferDarkMode }));
     layout.toggleDarkTheme();
     layout.toggleDarkTheme();
     expect(layout.isDark()).toBe(dark);

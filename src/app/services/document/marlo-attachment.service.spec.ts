@@ -1,11 +1,11 @@
 import { TestBed } from '@angular/core/testing';
+import { a } from '../../../testing/a';
 import { openAppDatabase, openCompanies } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { MarloAttachmentService } from './marlo-attachment.service';
 import { Photo } from './photo';
 
-const aPhoto = (uuid: string) =>
-  Object.assign(new Photo(), { uuid, documentUuid: 'order', imageData: `data:image/jpeg;base64,${uuid}` });
+const aPhoto = (uuid: string) => a(Photo, { uuid, documentUuid: 'order', imageData: `data:image/jpeg;base64,${uuid}` });
 
 it('writes new photos, deletes removed ones, and touches no other', async () => {
   TestBed.configureTestingModule({ providers: [provideMemoryDatabase()] });

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { a } from '../../../testing/a';
 import { openAppDatabase } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { Company } from '../account/company';
@@ -18,9 +19,6 @@ let companies: MarloCompanyService;
 let contracts: MarloContractService;
 
 const aContract = (values: Partial<Contract>) => Object.assign(new Contract(), { companyUuid: 'a' }, values);
-const aVariation = (values: Partial<ContractVariation>) => Object.assign(new ContractVariation(), values);
-const anItem = (values: Partial<ContractVariationItemReference>) =>
-  Object.assign(new ContractVariationItemReference(), values);
 const skipChildCollections = true;
 
 beforeEach(async () => {
@@ -28,10 +26,7 @@ beforeEach(async () => {
   const database = await openAppDatabase();
   companies = TestBed.inject(MarloCompanyService);
   contracts = TestBed.inject(MarloContractService);
-  await companies.saveAll([
-    Object.assign(new Company(), { uuid: 'a', id: 1, useMinorWorks: true }),
-    Object.assign(new Company(), { uuid: 'b', id: 2 }),
-  ]);
+  await companies.saveAll([a(Company, { uuid: 'a', id: 1, useMinorWorks: true }), a(Company, { uuid: 'b', id: 2 })]);
   companies.setCurrentCompanyById(1);
   await database.executeTogether([
     ...contractTable.replace([
@@ -41,15 +36,15 @@ beforeEach(async () => {
       aContract({ uuid: 'shop', contractType: 1, contractNumber: '1234', companyUuid: 'b' }),
     ]),
     ...contractVariationTable.replace([
-      aVariation({ uuid: 'bridge 0', contractUuid: 'bridge', number: 0, status: 1 }),
-      aVariation({ uuid: 'bridge 1', contractUuid: 'bridge', number: 1, status: 2 }),
-      aVariation({ uuid: 'garage 0', contractUuid: 'garage', number: 0, status: 1 }),
+      a(ContractVariation, { uuid: 'bridge 0', contractUuid: 'bridge', number: 0, status: 1 }),
+      a(ContractVariation, { uuid: 'bridge 1', contractUuid: 'bridge', number: 1, status: 2 }),
+      a(ContractVariation, { uuid: 'garage 0', contractUuid: 'garage', number: 0, status: 1 }),
     ]),
     ...contractVariationItemReferenceTable.replace([
-      anItem({ contractVariationUuid: 'bridge 0', itemReference: 'STEEL' }),
-      anItem({ contractVariationUuid: 'bridge 1', itemReference: 'PAINT' }),
-      anItem({ contractVariationUuid: 'garage 0', itemReference: 'DOOR' }),
-      anItem({ contractVariationUuid: 'bridge 0', itemReference: 'BOLTS' }),
+      a(ContractVariationItemReference, { contractVariationUuid: 'bridge 0', itemReference: 'STEEL' }),
+      a(ContractVariationItemReference, { contractVariationUuid: 'bridge 1', itemReference: 'PAINT' }),
+      a(ContractVariationItemReference, { contractVariationUuid: 'garage 0', itemReference: 'DOOR' }),
+      a(ContractVariationItemReference, { contractVariationUuid: 'bridge 0', itemReference: 'BOLTS' }),
     ]),
   ]);
 });
@@ -85,7 +80,7 @@ it('finds a contract by its key in any company, and by its number in the current
 });
 
 it('offers the open variations where tasks can be linked to them, unless all are wanted', async () => {
-  companies.init(Object.assign(new Identity(), { instanceVersion: '27.1.35' }), await companies.getAll());
+  companies.init(a(Identity, { instanceVersion: '27.1.35' }), await companies.getAll());
   expect(told((await contracts.getOne('bridge'))!)).toBe('Q1234(0: STEEL BOLTS)');
   expect(told((await contracts.getOne('bridge', { includeAllVariationStatuses: true }))!)).toBe(
     'Q1234(0: STEEL BOLTS, 1: PAINT)',
@@ -108,8 +103,13 @@ it('stores a contract at its place, and of its variations those given, under the
     ...stored,
     taskItemNumber: 5,
     variations: [
-      { ...frame!, uuid: 'another', title: 'Frame', itemReferences: [anItem({ itemReference: 'BOLTS' })] },
-      aVariation({ number: 2 }),
+      {
+        ...frame!,
+        uuid: 'another',
+        title: 'Frame',
+        itemReferences: [a(ContractVariationItemReference, { itemReference: 'BOLTS' })],
+      },
+      a(ContractVariation, { number: 2 }),
     ],
   });
   const [saved] = await contracts.getAll();
@@ -124,6 +124,6 @@ it('stores a contract at its place, and of its variations those given, under the
   await contracts.saveOne({ ...saved!, variations: [] });
   expect(told((await contracts.getOne('bridge'))!)).toBe('Q1234()');
 
-  await contracts.saveOne(Object.assign(new Contract(), { contractNumber: '9', variations: [frame!] }));
+  await contracts.saveOne(a(Contract, { contractNumber: '9', variations: [frame!] }));
   expect(told((await contracts.getOneByNumber('9'))!)).toBe('9(0: STEEL BOLTS)');
 });

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { a } from '../../../../testing/a';
 import { openAppDatabase } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import {
@@ -21,19 +22,17 @@ it.each([
   TestBed.configureTestingModule({ providers: [provideMemoryDatabase()] });
   const database = await openAppDatabase();
   const ordersOf = (companyUuid: string) =>
-    Object.assign(new PurchaseOrderDocument(), { uuid: `order of ${companyUuid}`, companyUuid, poNumber: '4271' });
+    a(PurchaseOrderDocument, { uuid: `order of ${companyUuid}`, companyUuid, poNumber: '4271' });
   const orderLine = (purchaseOrderUuid: string, lineId: string) =>
-    Object.assign(new PurchaseOrderDocumentDetailLine(), {
+    a(PurchaseOrderDocumentDetailLine, {
       purchaseOrderUuid,
       lineId,
       quantityDeliveredPreviously: before,
     });
-  const documents = lines.map((_, i) =>
-    Object.assign(new Delivery(), { uuid: `delivery ${i}`, companyUuid: 'ours', poNumber: '4271' }),
-  );
+  const documents = lines.map((_, i) => a(Delivery, { uuid: `delivery ${i}`, companyUuid: 'ours', poNumber: '4271' }));
   const deliveryLines = lines.flatMap((quantityDeliveredThis, i) =>
     ['17', 'unknown'].map(poLineId =>
-      Object.assign(new DeliveryLine(), { deliveryUuid: `delivery ${i}`, poLineId, quantityDeliveredThis }),
+      a(DeliveryLine, { deliveryUuid: `delivery ${i}`, poLineId, quantityDeliveredThis }),
     ),
   );
   await database.executeTogether([

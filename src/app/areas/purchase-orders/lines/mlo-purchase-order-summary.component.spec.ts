@@ -1,27 +1,40 @@
 import { TestBed } from '@angular/core/testing';
+import { a } from '../../../../testing/a';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { MarloVatRateService } from '../../../services/reference/marlo-vat-rate.service';
 import { VatRate } from '../../../services/reference/vat-rate';
 import { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
 import { MarloPurchaseOrderSummaryComponent } from './mlo-purchase-order-summary.component';
 
-const aLine = (change: Partial<PurchaseOrderLine>) => Object.assign(new PurchaseOrderLine(), change);
-const aRate = (vatCode: number, vatRatePercentage: number) =>
-  Object.assign(new VatRate(), { vatCode, vatRatePercentage });
+const aRate = (vatCode: number, vatRatePercentage: number) => a(VatRate, { vatCode, vatRatePercentage });
 
 const slabs = { description: 'Slabs', quantity: 4, price: 10, discountPercent: 12.5, discount: 5, netTotal: 35 };
 const allLines = [
-  aLine({ ...slabs, vatCode: 1, vatAmount: 7, grossTotal: 42 }),
-  aLine({ description: 'Crane', quantity: 1, price: 1200, netTotal: 1200, vatCode: 0, grossTotal: 1200 }),
-  aLine({ description: 'Returned', quantity: 1, netTotal: -5, vatCode: 1, vatAmount: -1, grossTotal: -6 }),
-  aLine({ description: 'Struck out', netTotal: 99, discount: 9, vatAmount: 9, isDeleted: true }),
+  a(PurchaseOrderLine, { ...slabs, vatCode: 1, vatAmount: 7, grossTotal: 42 }),
+  a(PurchaseOrderLine, {
+    description: 'Crane',
+    quantity: 1,
+    price: 1200,
+    netTotal: 1200,
+    vatCode: 0,
+    grossTotal: 1200,
+  }),
+  a(PurchaseOrderLine, {
+    description: 'Returned',
+    quantity: 1,
+    netTotal: -5,
+    vatCode: 1,
+    vatAmount: -1,
+    grossTotal: -6,
+  }),
+  a(PurchaseOrderLine, { description: 'Struck out', netTotal: 99, discount: 9, vatAmount: 9, isDeleted: true }),
 ];
 
 async function summaryOf(lines: PurchaseOrderLine[], readRates: () => Promise<VatRate[]>): Promise<string[]> {
   TestBed.configureTestingModule({ providers: [provideMemoryDatabase()] });
   vi.spyOn(TestBed.inject(MarloVatRateService), 'getAll').mockImplementation(readRates);
   const card = TestBed.createComponent(MarloPurchaseOrderSummaryComponent);
-  card.componentRef.setInput('purchaseOrder', Object.assign(new PurchaseOrder(), { allLines: lines }));
+  card.componentRef.setInput('purchaseOrder', a(PurchaseOrder, { allLines: lines }));
   await card.whenStable();
   const blocks = (card.nativeElement as HTMLElement).querySelectorAll('section, p');
   return Array.from(blocks, block =>

@@ -1,18 +1,18 @@
 import { TestBed } from '@angular/core/testing';
+import { a } from '../../../../testing/a';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
 import { MarloPurchaseOrderValidationBarComponent } from './mlo-purchase-order-validation-bar.component';
 
-const aLine = (change: Partial<PurchaseOrderLine> = {}) => Object.assign(new PurchaseOrderLine(), change);
-const complete = { contractId: 'c', variationNumber: 0, supplierId: '7', allLines: [aLine()] };
+const complete = { contractId: 'c', variationNumber: 0, supplierId: '7', allLines: [a(PurchaseOrderLine)] };
 const strict = { warnIfExceedEstimatedQuantity: true, internalRefRequired: true };
 
 beforeEach(() => TestBed.configureTestingModule({ providers: [provideMemoryDatabase()] }));
 
 async function show(order: Partial<PurchaseOrder>, company: Partial<Company>, inputs: object) {
-  TestBed.inject(MarloCompanyService).setCurrentCompany(Object.assign(new Company(), company));
+  TestBed.inject(MarloCompanyService).setCurrentCompany(a(Company, company));
   const bar = TestBed.createComponent(MarloPurchaseOrderValidationBarComponent);
   bar.componentRef.setInput('purchaseOrder', Object.assign(new PurchaseOrder(), complete, order));
   for (const [name, value] of Object.entries({ mode: 'header', ...inputs })) bar.componentRef.setInput(name, value);
@@ -29,7 +29,7 @@ it.each<[string, Partial<PurchaseOrder>, Partial<Company>, object, (string | und
   ['nothing to tell', {}, {}, {}, [undefined]],
   [
     'a new order',
-    { contractId: '', variationNumber: null, supplierId: '', allLines: [aLine({ isDeleted: true })] },
+    { contractId: '', variationNumber: null, supplierId: '', allLines: [a(PurchaseOrderLine, { isDeleted: true })] },
     strict,
     {},
     [
@@ -67,21 +67,21 @@ it.each<[string, Partial<PurchaseOrder>, Partial<Company>, object, (string | und
   ['above the limit', { _isOverLimit: true }, {}, {}, ['warning', 'This Order exceeds your authorisation limit']],
   [
     'above the estimate, with approvals',
-    { internalReference: 'A1', allLines: [aLine({ _qtyExceedsEstimate: true })] },
+    { internalReference: 'A1', allLines: [a(PurchaseOrderLine, { _qtyExceedsEstimate: true })] },
     strict,
     { approvalsEnabled: true },
     ['warning', 'This Order exceeds its original estimate so will need approval'],
   ],
   [
     'above the estimate, without',
-    { internalReference: 'A1', allLines: [aLine({ _qtyExceedsEstimate: true })] },
+    { internalReference: 'A1', allLines: [a(PurchaseOrderLine, { _qtyExceedsEstimate: true })] },
     strict,
     {},
     ['danger', 'This Order exceeds its original estimate'],
   ],
   [
     'above an estimate that nobody minds',
-    { allLines: [aLine({ _costExceedsEstimate: true })] },
+    { allLines: [a(PurchaseOrderLine, { _costExceedsEstimate: true })] },
     strict,
     {},
     ['danger', 'Internal Reference is required'],

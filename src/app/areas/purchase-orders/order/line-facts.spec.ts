@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { a } from '../../../../testing/a';
 import { openAppDatabase } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { Company } from '../../../services/account/company';
@@ -19,15 +20,15 @@ const aLine = (change: Partial<PurchaseOrderLine> = {}) =>
     change,
   );
 const anOrder = (...allLines: PurchaseOrderLine[]) =>
-  Object.assign(new PurchaseOrder(), { companyUuid: 'company', contractId, allLines });
+  a(PurchaseOrder, { companyUuid: 'company', contractId, allLines });
 
 beforeEach(async () => {
   TestBed.configureTestingModule({ providers: [provideMemoryDatabase()] });
   await openAppDatabase();
-  TestBed.inject(MarloCompanyService).setCurrentCompany(Object.assign(new Company(), { uuid: 'company' }));
+  TestBed.inject(MarloCompanyService).setCurrentCompany(a(Company, { uuid: 'company' }));
 });
 
-const rates = [Object.assign(new VatRate(), { vatCode: 1 })];
+const rates = [a(VatRate, { vatCode: 1 })];
 const storedRates = () => vi.spyOn(TestBed.inject(MarloVatRateService), 'getAll').mockResolvedValue(rates);
 
 it('sums what other unsent orders and the other lines of this one put on each item', async () => {

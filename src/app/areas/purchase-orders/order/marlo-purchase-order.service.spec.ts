@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { a } from '../../../../testing/a';
 import { openAppDatabase } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { DefaultCheckedStatus } from '../../../infrastructure/enums/company-parameters';
@@ -27,7 +28,6 @@ let orders: MarloPurchaseOrderService;
 let store: PurchaseOrderStore;
 
 const aCompany = (change: Partial<Company>) => Object.assign(new Company(), { uuid: 'company', id: 5 }, change);
-const aLine = (change: Partial<PurchaseOrderLine>) => Object.assign(new PurchaseOrderLine(), change);
 const anOrder = (change: Partial<PurchaseOrder>) =>
   Object.assign(new PurchaseOrder(), { companyUuid: 'company' }, change);
 const beIn = (change: Partial<Company>) => TestBed.inject(MarloCompanyService).setCurrentCompany(aCompany(change));
@@ -48,7 +48,7 @@ beforeEach(async () => {
 });
 
 it('opens an order with its lines and photos, or leaves the open one when they cannot be read', async () => {
-  const saved = await store.saveOne(anOrder({ allLines: [aLine({ description: 'Sand' })] }));
+  const saved = await store.saveOne(anOrder({ allLines: [a(PurchaseOrderLine, { description: 'Sand' })] }));
   const photos = [new Photo()];
   const read = vi.spyOn(TestBed.inject(MarloAttachmentService), 'getKeysForDocument').mockResolvedValue(photos);
   await orders.setCurrent((await store.getOne(saved.uuid, { skipChildCollections: true }))!);
@@ -61,7 +61,7 @@ it('opens an order with its lines and photos, or leaves the open one when they c
 });
 
 it('makes an order for the default contract, addressed to its site if it has one', async () => {
-  const contract = Object.assign(new Contract(), {
+  const contract = a(Contract, {
     contractNumber: '1007',
     siteReference: 'YARD',
     postCode: 'EX1 1AA',
@@ -87,7 +87,12 @@ it('makes an order for the default contract, addressed to its site if it has one
 it('marks what is changed, and an order that passes the limit as it does', async () => {
   beIn({ purchaseOrderAuthLimit: 100 });
   await orders.setCurrent(
-    anOrder({ allLines: [aLine({ grossTotal: 99.99 }), aLine({ grossTotal: 50, isDeleted: true })] }),
+    anOrder({
+      allLines: [
+        a(PurchaseOrderLine, { grossTotal: 99.99 }),
+        a(PurchaseOrderLine, { grossTotal: 50, isDeleted: true }),
+      ],
+    }),
   );
   const opened = orders.currentPurchaseOrder()!;
   orders.document()!.edit({ note: '' });
@@ -95,9 +100,9 @@ it('marks what is changed, and an order that passes the limit as it does', async
   const flags = () => [orders.currentPurchaseOrder()!._isDirty, orders.currentPurchaseOrder()!._isOverLimit];
   orders.document()!.edit({ note: 'Gate 4' });
   expect(flags()).toEqual([true, false]);
-  orders.edit(order => order.addLine(aLine({ grossTotal: 0.01 })));
+  orders.edit(order => order.addLine(a(PurchaseOrderLine, { grossTotal: 0.01 })));
   expect(flags()).toEqual([true, false]);
-  orders.edit(order => order.addLine(aLine({ grossTotal: 0.01 })));
+  orders.edit(order => order.addLine(a(PurchaseOrderLine, { grossTotal: 0.01 })));
   expect(flags()).toEqual([true, true]);
   expect(orders.document()).toMatchObject({ canSave: true, note: { text: 'Gate 4' } });
   expect(opened).toMatchObject({ note: '', _isDirty: false });
@@ -150,7 +155,11 @@ describe('leaving', () => {
 describe('saving', () => {
   const toasts = { success: vi.fn(), warning: vi.fn<MarloToastsService['warning']>(), error: vi.fn() };
   const close = vi.fn(() => Promise.resolve());
-  const numbered = { purchaseOrderNumber: '0000000012', supplierId: '7', allLines: [aLine({ grossTotal: 150 })] };
+  const numbered = {
+    purchaseOrderNumber: '0000000012',
+    supplierId: '7',
+    allLines: [a(PurchaseOrderLine, { grossTotal: 150 })],
+  };
   const getNumber = () => vi.spyOn(TestBed.inject(PurchaseOrderNumbers), 'getNextPurchaseOrderNumber');
 
   async function change(order: Partial<PurchaseOrder>): Promise<PurchaseOrder> {

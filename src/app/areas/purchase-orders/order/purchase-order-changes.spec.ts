@@ -1,11 +1,12 @@
 import { produce } from 'immer';
+import { a } from '../../../../testing/a';
 import { Contract } from '../../../services/reference/contract';
 import { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
 import { moveToContract, moveToVariation, putLine } from './purchase-order-changes';
 
 const aLine = (change: Partial<PurchaseOrderLine>) =>
   Object.assign(new PurchaseOrderLine(), { contractId: 'old', variationNumber: 3, itemReference: 'SAND' }, change);
-const order = Object.assign(new PurchaseOrder(), {
+const order = a(PurchaseOrder, {
   contractId: 'old',
   variationNumber: 3,
   addressLine1: '1 Old Road',
@@ -14,7 +15,7 @@ const order = Object.assign(new PurchaseOrder(), {
 });
 
 it('takes its live lines along to another contract, where they need a cost item again', () => {
-  const contract = Object.assign(new Contract(), {
+  const contract = a(Contract, {
     contractNumber: '1007',
     siteReference: 'YARD',
     address1: '2 New Road',

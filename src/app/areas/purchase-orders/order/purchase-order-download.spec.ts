@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { a } from '../../../../testing/a';
 import { openAppDatabase } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
@@ -47,29 +48,29 @@ beforeEach(async () => {
     providers: [provideMemoryDatabase(), { provide: MarloRelayService, useValue: { call } }],
   });
   await openAppDatabase();
-  const company = Object.assign(new Company(), { uuid: 'company', id: 5, purchaseOrderAuthLimit: 100 });
+  const company = a(Company, { uuid: 'company', id: 5, purchaseOrderAuthLimit: 100 });
   TestBed.inject(MarloCompanyService).setCurrentCompany(company);
-  const rate = Object.assign(new VatRate(), { vatCode: 1, vatRatePercentage: 20 });
+  const rate = a(VatRate, { vatCode: 1, vatRatePercentage: 20 });
   vi.spyOn(TestBed.inject(MarloVatRateService), 'getAll').mockResolvedValue([rate]);
-  const supplier = Object.assign(new Supplier(), { id: '31' });
+  const supplier = a(Supplier, { id: '31' });
   vi.spyOn(TestBed.inject(MarloSupplierService), 'getOneByAccountReference').mockResolvedValue(supplier);
   // All of the item's estimate is taken by the order itself.
-  const item = Object.assign(new ContractVariationItemReference(), {
+  const item = a(ContractVariationItemReference, {
     itemReference: 'SAND',
     estimatedTotalCost: 90,
     previousCost: 90,
   });
-  const variation = Object.assign(new ContractVariation(), { itemReferences: [item] });
+  const variation = a(ContractVariation, { itemReferences: [item] });
   vi.spyOn(TestBed.inject(MarloContractService), 'getVariationByNumber').mockResolvedValue(variation);
 
-  const contract = { uuid: 'contract', contractNumber: '1042', contractType: 1 };
-  await TestBed.inject(MarloContractService).saveOne(Object.assign(new Contract(), contract));
+  const contract = a(Contract, { uuid: 'contract', contractNumber: '1042', contractType: 1 });
+  await TestBed.inject(MarloContractService).saveOne(contract);
 
   store = TestBed.inject(PurchaseOrderStore);
   download = TestBed.inject(PurchaseOrderDownload);
-  const line = Object.assign(new PurchaseOrderLine(), { serverId: '70', quantity: 1, text: 'here' });
+  const line = a(PurchaseOrderLine, { serverId: '70', quantity: 1, text: 'here' });
   stored = await store.saveOne(
-    Object.assign(new PurchaseOrder(), {
+    a(PurchaseOrder, {
       companyUuid: 'company',
       contractId: 'contract',
       contractNumber: '1042',
@@ -118,7 +119,7 @@ it('leaves VAT whose rate is not known as the back office has worked it out', as
 
 it('books the order with all its lines where the back office has it, or leaves it whole', async () => {
   const charged = { contractId: 'contract', variationNumber: 0, itemReference: 'BLOCK' };
-  const unsent = Object.assign(new PurchaseOrderLine(), charged);
+  const unsent = a(PurchaseOrderLine, charged);
   const order = await store.saveOne(withChanges(stored, { allLines: [...stored.allLines, unsent] }));
   const elsewhere = aDetail({ contractNumber: '1050', contractType: 2, voNumber: 3 });
   const contractsOfTypes = (...types: number[]) =>

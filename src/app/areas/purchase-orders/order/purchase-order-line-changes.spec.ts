@@ -1,3 +1,4 @@
+import { a } from '../../../../testing/a';
 import { Company } from '../../../services/account/company';
 import { ContractVariationItemReference } from '../../../services/reference/contract';
 import { VatRate } from '../../../services/reference/vat-rate';
@@ -15,10 +16,9 @@ import {
 } from './purchase-order-line-changes';
 import { type LineFacts, recalculate } from './purchase-order-line-rules';
 
-const aRate = (vatCode: number, vatRatePercentage: number) =>
-  Object.assign(new VatRate(), { vatCode, vatRatePercentage });
+const aRate = (vatCode: number, vatRatePercentage: number) => a(VatRate, { vatCode, vatRatePercentage });
 const factsFor = (useLineTotalPODiscounts: boolean): LineFacts => ({
-  company: Object.assign(new Company(), { useLineTotalPODiscounts }),
+  company: a(Company, { useLineTotalPODiscounts }),
   vatRates: [aRate(0, 0), aRate(1, 20)],
   itemReferences: [],
   elsewhere: new Map(),

@@ -1,10 +1,11 @@
+import { a } from '../../../../testing/a';
 import { Company } from '../../../services/account/company';
 import { PurchaseOrderLine } from './purchase-order';
 import { findFieldProblems, findProblem, getQtyClass, getTotalClass } from './purchase-order-line-checks';
 
 const aLine = (change: Partial<PurchaseOrderLine> = {}) =>
   Object.assign(new PurchaseOrderLine(), { quantity: 1, price: 1 }, change);
-const strict = Object.assign(new Company(), { warnIfExceedEstimatedPrice: true, warnIfExceedEstimatedQuantity: true });
+const strict = a(Company, { warnIfExceedEstimatedPrice: true, warnIfExceedEstimatedQuantity: true });
 const lenient = { ...strict, actualCostsMayExceedEstimate: true, actualQuantityMayExceedEstimate: true };
 const [dear, much] = [{ _costExceedsEstimate: true }, { _qtyExceedsEstimate: true }];
 

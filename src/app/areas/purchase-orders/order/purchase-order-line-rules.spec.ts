@@ -1,3 +1,4 @@
+import { a } from '../../../../testing/a';
 import { Company } from '../../../services/account/company';
 import { ContractVariationItemReference } from '../../../services/reference/contract';
 import { VatRate } from '../../../services/reference/vat-rate';
@@ -10,7 +11,7 @@ const anItem = (change: Partial<ContractVariationItemReference>) =>
   Object.assign(new ContractVariationItemReference(), { itemReference: 'SAND' }, change);
 const factsWith = (change: Partial<LineFacts>): LineFacts => ({
   company: new Company(),
-  vatRates: [Object.assign(new VatRate(), { vatCode: 1, vatRatePercentage: 20 })],
+  vatRates: [a(VatRate, { vatCode: 1, vatRatePercentage: 20 })],
   itemReferences: [],
   elsewhere: new Map(),
   ...change,
@@ -18,7 +19,7 @@ const factsWith = (change: Partial<LineFacts>): LineFacts => ({
 
 describe('the amounts of a line', () => {
   const byTheUnit = factsWith({});
-  const ofTheTotal = factsWith({ company: Object.assign(new Company(), { useLineTotalPODiscounts: true }) });
+  const ofTheTotal = factsWith({ company: a(Company, { useLineTotalPODiscounts: true }) });
 
   it.each([
     { quantity: 3, price: 2.5, expected: [0, 7.5, 1.5, 9] },
@@ -95,7 +96,7 @@ describe('the estimate of an item', () => {
       expected: [false, false],
     },
   ])('$it', ({ item, line, elsewhere = new Map<string, ShareInItem>(), budgetExcess = 0, expected }) => {
-    const company = Object.assign(new Company(), { budgetExcess });
+    const company = a(Company, { budgetExcess });
     const facts = factsWith({ company, itemReferences: [anItem(item)], elsewhere });
     const isMarked = expected.map(mark => !mark); // so that each mark has to be made anew
     const [_costExceedsEstimate, _qtyExceedsEstimate] = isMarked;

@@ -1,3 +1,4 @@
+import { a } from '../../../../testing/a';
 import { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
 import type { PurchaseOrderDetailLineFromServer, PurchaseOrderFromServer } from './purchase-order-from-server';
 import { mergeServerLines } from './purchase-order-merge';
@@ -56,7 +57,7 @@ it.each([
   },
   { it: 'deleted there', lines: [aLine('a', { serverId: '7' })], details: [], merged: [] },
 ])('merges a line $it', ({ lines, details, merged, isSent = false }) => {
-  const order = Object.assign(new PurchaseOrder(), { contractId: 'contract', _hasBeenSent: isSent, allLines: lines });
+  const order = a(PurchaseOrder, { contractId: 'contract', _hasBeenSent: isSent, allLines: lines });
   const result = mergeServerLines(order, details);
   const known = new Set(lines.map(({ uuid }) => uuid));
   expect(result.map(({ uuid, quantity }) => `${known.has(uuid) ? uuid : 'new'}: ${quantity}`)).toEqual(merged);

@@ -1,12 +1,11 @@
+import { a } from '../../../../testing/a';
 import { Company } from '../../../services/account/company';
 import { Supplier } from '../../../services/reference/supplier';
 import { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
 import { checkOrderWithinLimit, explainOrderWarning, isDueBeforeOrdered, orderIsValid } from './purchase-order-rules';
 
-const aLine = (change: Partial<PurchaseOrderLine> = {}) => Object.assign(new PurchaseOrderLine(), change);
 const anOrder = (change: Partial<PurchaseOrder> = {}) =>
-  Object.assign(new PurchaseOrder(), { supplierId: '7', allLines: [aLine()] }, change);
-const aCompany = (change: Partial<Company>) => Object.assign(new Company(), change);
+  Object.assign(new PurchaseOrder(), { supplierId: '7', allLines: [a(PurchaseOrderLine)] }, change);
 
 it.each([
   { limit: 100, grossTotals: [60, 40], isOverLimit: false },
@@ -14,11 +13,11 @@ it.each([
   { limit: 0.3, grossTotals: [0.1, 0.2], isOverLimit: false },
   { limit: 0, grossTotals: [60], isOverLimit: false },
 ])('an order of $grossTotals is over a limit of $limit: $isOverLimit', ({ limit, grossTotals, isOverLimit }) => {
-  const deleted = aLine({ grossTotal: 999, isDeleted: true });
-  const allLines = [...grossTotals.map(grossTotal => aLine({ grossTotal })), deleted];
+  const deleted = a(PurchaseOrderLine, { grossTotal: 999, isDeleted: true });
+  const allLines = [...grossTotals.map(grossTotal => a(PurchaseOrderLine, { grossTotal })), deleted];
   const marks = [true, false].map(
     before =>
-      checkOrderWithinLimit(anOrder({ allLines, _isOverLimit: before }), aCompany({ purchaseOrderAuthLimit: limit }))
+      checkOrderWithinLimit(anOrder({ allLines, _isOverLimit: before }), a(Company, { purchaseOrderAuthLimit: limit }))
         ._isOverLimit,
   );
   expect(marks).toEqual([isOverLimit, isOverLimit]);
@@ -35,7 +34,7 @@ it.each([
 
 it('is valid with a supplier, a line and what else its company and its e-mail ask for', () => {
   const byMail = { _emailRequested: true };
-  const supplier = (emailAddress: string) => Object.assign(new Supplier(), { emailAddress });
+  const supplier = (emailAddress: string) => a(Supplier, { emailAddress });
   const isValid = (change: Partial<PurchaseOrder>, found: Supplier | null = null, company = new Company()) =>
     orderIsValid(anOrder(change), company, found);
 
@@ -47,18 +46,18 @@ it('is valid with a supplier, a line and what else its company and its e-mail as
   expect([
     isValid(byMail),
     isValid(byMail, supplier(' ')),
-    isValid({}, null, aCompany({ internalRefRequired: true })),
+    isValid({}, null, a(Company, { internalRefRequired: true })),
     isValid({ supplierId: '' }),
     isValid({ orderDate: '2026-07-02', dueDate: '2026-07-01' }),
-    isValid({ allLines: [aLine({ isDeleted: true })] }),
-    isValid({ allLines: [aLine(), aLine({ _needsAttention: true })] }),
+    isValid({ allLines: [a(PurchaseOrderLine, { isDeleted: true })] }),
+    isValid({ allLines: [a(PurchaseOrderLine), a(PurchaseOrderLine, { _needsAttention: true })] }),
   ]).toEqual(Array(7).fill(false));
 });
 
 it('explains why an order needs attention, as far as its company minds', () => {
-  const line = aLine({ _costExceedsEstimate: true, _qtyExceedsEstimate: true, _needsAttention: true });
+  const line = a(PurchaseOrderLine, { _costExceedsEstimate: true, _qtyExceedsEstimate: true, _needsAttention: true });
   const order = anOrder({ _isOverLimit: true, allLines: [line] });
-  const company = aCompany({ warnIfExceedEstimatedPrice: true, warnIfExceedEstimatedQuantity: true });
+  const company = a(Company, { warnIfExceedEstimatedPrice: true, warnIfExceedEstimatedQuantity: true });
   const reasons = (minding: Company, approvalsAvailable: boolean) =>
     String(explainOrderWarning(order, minding, approvalsAvailable)).split('<br><br>- ');
   const intro = 'This Purchase Order needs attention because:';

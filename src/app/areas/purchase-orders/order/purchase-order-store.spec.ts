@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { a } from '../../../../testing/a';
 import { openAppDatabase } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { withChanges } from '../../../infrastructure/utils/changes';
@@ -13,7 +14,6 @@ import { PurchaseOrderStore } from './purchase-order-store';
 let database: MarloDatabaseService;
 let store: PurchaseOrderStore;
 
-const aLine = (change: Partial<PurchaseOrderLine>) => Object.assign(new PurchaseOrderLine(), change);
 const anOrder = (change: Partial<PurchaseOrder>) =>
   Object.assign(new PurchaseOrder(), { companyUuid: 'company', _isDirty: true }, change);
 const descriptions = (order: PurchaseOrder | null) => order?.allLines.map(({ description }) => description);
@@ -22,13 +22,26 @@ beforeEach(async () => {
   TestBed.configureTestingModule({ providers: [provideMemoryDatabase()] });
   database = await openAppDatabase();
   store = TestBed.inject(PurchaseOrderStore);
-  TestBed.inject(MarloCompanyService).setCurrentCompany(Object.assign(new Company(), { uuid: 'company' }));
+  TestBed.inject(MarloCompanyService).setCurrentCompany(a(Company, { uuid: 'company' }));
 });
 
 it('gives an order back as it was saved, its deleted lines included, until a line is taken out', async () => {
   const lines = [
-    aLine({ description: 'Sand', quantity: 2.5, price: 12.5, netTotal: 31.25, vatCode: 0, unitDiscount: 10 / 3 }),
-    aLine({ description: 'Digger', isDeleted: true, serverId: '7', _isPlantHire: true, itemPlantDuration: 2 }),
+    a(PurchaseOrderLine, {
+      description: 'Sand',
+      quantity: 2.5,
+      price: 12.5,
+      netTotal: 31.25,
+      vatCode: 0,
+      unitDiscount: 10 / 3,
+    }),
+    a(PurchaseOrderLine, {
+      description: 'Digger',
+      isDeleted: true,
+      serverId: '7',
+      _isPlantHire: true,
+      itemPlantDuration: 2,
+    }),
   ];
   const order = anOrder({ purchaseOrderNumber: '0000000123', variationNumber: 0, allLines: lines });
   const saved = await store.saveOne(order);
@@ -45,7 +58,7 @@ it('gives an order back as it was saved, its deleted lines included, until a lin
 
 it('reads the lines of many orders at once, each in its order, and those of other companies never', async () => {
   const orderOf = (uuid: string, ...texts: string[]) =>
-    anOrder({ uuid, allLines: texts.map(description => aLine({ description })) });
+    anOrder({ uuid, allLines: texts.map(description => a(PurchaseOrderLine, { description })) });
   await store.saveOne(orderOf('a', 'one', 'two'));
   await store.saveOne(orderOf('b', 'three'));
   await store.saveOne(anOrder({ uuid: 'c', companyUuid: 'another' }));
@@ -62,7 +75,7 @@ it('reads the lines of many orders at once, each in its order, and those of othe
 });
 
 it('keeps the old order whole when anything of the new one cannot be written', async () => {
-  const order = anOrder({ note: 'old', allLines: [aLine({ description: 'Sand' })] });
+  const order = anOrder({ note: 'old', allLines: [a(PurchaseOrderLine, { description: 'Sand' })] });
   await store.saveOne(order);
   vi.spyOn(console, 'error').mockReturnValue();
   vi.spyOn(TestBed.inject(MarloAttachmentService), 'replaceForDocument').mockReturnValue([
@@ -74,10 +87,10 @@ it('keeps the old order whole when anything of the new one cannot be written', a
 });
 
 it('deletes an order with its lines and its photos of any type', async () => {
-  const order = anOrder({ allLines: [aLine({}), aLine({ isDeleted: true })] });
+  const order = anOrder({ allLines: [a(PurchaseOrderLine, {}), a(PurchaseOrderLine, { isDeleted: true })] });
   await store.saveOne(order);
-  await store.saveOne(anOrder({ allLines: [aLine({})] }));
-  await database.executeTogether(photoTable.replace([Object.assign(new Photo(), { documentUuid: order.uuid })]));
+  await store.saveOne(anOrder({ allLines: [a(PurchaseOrderLine, {})] }));
+  await database.executeTogether(photoTable.replace([a(Photo, { documentUuid: order.uuid })]));
   await store.deleteAll([order.uuid]);
   const left = ['NewPurchaseOrder', 'NewPurchaseOrderLine', 'Attachment'].map(async table => {
     const [row] = await database.executeSQL(`SELECT count(*) AS count FROM ${table}`);

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { a } from '../../../../testing/a';
 import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { provideReplies } from '../../../../testing/relay-replies';
@@ -51,7 +52,7 @@ beforeEach(async () => {
 
 const anOrder = (change: Partial<PurchaseOrder>, ...totals: number[]) =>
   Object.assign(new PurchaseOrder(), { companyUuid: companies.currentCompany()!.uuid }, change, {
-    allLines: totals.map(grossTotal => Object.assign(new PurchaseOrderLine(), { grossTotal })),
+    allLines: totals.map(grossTotal => a(PurchaseOrderLine, { grossTotal })),
   });
 
 it('keeps a changed limit for the company that has sent, and marks what is above the limit that holds', async () => {
@@ -102,9 +103,7 @@ it('sends nothing before its VAT is known, and nothing as checked that is then a
 it('downloads the very contracts again that orders were sent for', async () => {
   const contracts = TestBed.inject(MarloContractService);
   for (const contractType of [1, 2] as const)
-    await contracts.saveOne(
-      Object.assign(new Contract(), { uuid: `contract ${contractType}`, contractNumber: '1042', contractType }),
-    );
+    await contracts.saveOne(a(Contract, { uuid: `contract ${contractType}`, contractNumber: '1042', contractType }));
   const company = companies.currentCompany()!;
   const orders = ['contract 2', 'contract 2', 'unknown'].map(contractId => anOrder({ contractId }));
   await kind.followUp(orders, company);

@@ -1,3 +1,4 @@
+import { a } from '../../../../testing/a';
 import { Company } from '../../../services/account/company';
 import { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
 import { findObstacle, findUncheckedEmails } from './purchase-order-send-checks';
@@ -7,7 +8,7 @@ const withLine = (line: Partial<PurchaseOrderLine>, order: Partial<PurchaseOrder
   Object.assign(
     new PurchaseOrder(),
     { purchaseOrderNumber: '1', ...order },
-    { allLines: [Object.assign(new PurchaseOrderLine(), line)] },
+    { allLines: [a(PurchaseOrderLine, line)] },
   );
 const tooDear = withLine({ _costExceedsEstimate: true });
 const tooMuch = withLine({ _qtyExceedsEstimate: true });
@@ -28,7 +29,7 @@ it.each([
   { order: tooDear, company: { ...warned, actualCostsMayExceedEstimate: true } },
   { order: tooMuch },
 ])('finds what keeps an order back (case %#)', ({ order, company, approvalsAvailable = false, together, alone }) => {
-  const rules = Object.assign(new Company(), company);
+  const rules = a(Company, company);
   const found = [findObstacle([withLine({}), order], rules), findObstacle([order], rules, { approvalsAvailable })];
   [together, alone].forEach((text, i) =>
     expect(found[i]?.text).toEqual(text ? expect.stringMatching(text) : undefined),
@@ -36,7 +37,7 @@ it.each([
 });
 
 it('counts the e-mails that wait for a check', () => {
-  const company = Object.assign(new Company(), {
+  const company = a(Company, {
     checkingPurchaseOrdersAllowed: true,
     defaultPurchaseOrderCheckedStatus: 2,
   });

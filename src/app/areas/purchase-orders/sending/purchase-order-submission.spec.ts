@@ -1,3 +1,4 @@
+import { a } from '../../../../testing/a';
 import { Company } from '../../../services/account/company';
 import { Photo } from '../../../services/document/photo';
 import { createRequestPhotos } from '../../../services/document/request-photo';
@@ -6,18 +7,16 @@ import { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
 import { createPurchaseOrderSubmission, type SubmissionFacts } from './purchase-order-submission';
 
 const facts: SubmissionFacts = {
-  company: Object.assign(new Company(), { defaultPurchaseOrderCheckedStatus: 2 }),
+  company: a(Company, { defaultPurchaseOrderCheckedStatus: 2 }),
   staffReference: 'user',
   serverSupportsApprovals: true,
   supplierEmailAddress: 'sales@supplier.example',
-  itemReferences: [
-    Object.assign(new ContractVariationItemReference(), { itemReference: 'SAND', description: 'Sand', costRate: 52 }),
-  ],
+  itemReferences: [a(ContractVariationItemReference, { itemReference: 'SAND', description: 'Sand', costRate: 52 })],
 };
 const submit = (order: Partial<PurchaseOrder>, more: Partial<SubmissionFacts> = {}) =>
-  createPurchaseOrderSubmission(Object.assign(new PurchaseOrder(), order), { ...facts, ...more });
+  createPurchaseOrderSubmission(a(PurchaseOrder, order), { ...facts, ...more });
 const submitLine = (change: Partial<PurchaseOrderLine>) =>
-  submit({ allLines: [Object.assign(new PurchaseOrderLine(), change)] }).details[0]!;
+  submit({ allLines: [a(PurchaseOrderLine, change)] }).details[0]!;
 
 it.each([
   { it: 'above the limit', order: { _isOverLimit: true, checkedStatus: true }, documentChecked: 2 },
@@ -30,7 +29,7 @@ it.each([
 
 it('sends the deleted lines that the back office knows, if it wants them', () => {
   const allLines = [{}, { isDeleted: true }, { isDeleted: true, serverId: '7' }].map(line =>
-    Object.assign(new PurchaseOrderLine(), line),
+    a(PurchaseOrderLine, line),
   );
   const idsFor = (serverSupportsApprovals: boolean) =>
     submit({ allLines }, { serverSupportsApprovals }).details.map(({ id }) => id);
@@ -60,7 +59,7 @@ it('writes days as they were picked, amounts with their pence and nothing for 0'
 });
 
 it('names the photos of a document after it', () => {
-  const photos = [1, 2, 3].map(i => Object.assign(new Photo(), { imageData: `data:image/jpeg;base64,/9j/${i}` }));
+  const photos = [1, 2, 3].map(i => a(Photo, { imageData: `data:image/jpeg;base64,/9j/${i}` }));
   const document = { staffReference: 'user', photoType: 2 as const, documentNumber: '77', documentPosition: 0 };
   const named = createRequestPhotos(photos, document).map(entry => [entry.targetFileName, entry.photo.imageData]);
   expect(named).toEqual([
