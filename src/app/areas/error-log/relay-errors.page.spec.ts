@@ -3,13 +3,13 @@ import { Platform } from '@ionic/angular';
 import { environment } from '../../../environments/environment';
 import { openAppDatabase } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
+import { provideToasts } from '../../../testing/toasts';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { Clipboard } from '../../platform/clipboard';
 import { Dialler } from '../../platform/dialler';
 import { Mail, type MailMessage } from '../../platform/mail';
 import { Company } from '../../services/account/company';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
-import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { MarloRelayErrorService } from '../../services/relay/marlo-relay-error.service';
 import { RelayErrorsPage } from './relay-errors.page';
 
@@ -37,7 +37,7 @@ beforeEach(async () => {
       { provide: Mail, useValue: mail },
       { provide: Dialler, useValue: { call } },
       { provide: Clipboard, useValue: { copy } },
-      { provide: MarloToastsService, useValue: { error, success: vi.fn() } },
+      provideToasts({ error, success: vi.fn() }),
     ],
   });
   vi.spyOn(TestBed.inject(Platform), 'is').mockImplementation(name => name === system);

@@ -7,6 +7,7 @@ import { type PracticeServer, startPracticeServer } from '../../../../back-offic
 import { environment } from '../../../environments/environment';
 import { openAppDatabase, openCompanies } from '../../../testing/app-database';
 import { MortalPhone } from '../../../testing/mortal-phone';
+import { provideToasts } from '../../../testing/toasts';
 import { DefaultCheckedStatus } from '../../infrastructure/enums/company-parameters';
 import { OutboxMode } from '../../infrastructure/enums/documents';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
@@ -19,7 +20,6 @@ import type { SendResult } from '../../services/outbox/send-engine';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
 import { MarloLoaderService } from '../../services/overlays/marlo-loader.service';
 import { MarloModalService } from '../../services/overlays/marlo-modal.service';
-import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { Contract } from '../../services/reference/contract';
 import { MarloContractService } from '../../services/reference/marlo-contract.service';
 import { PurchaseOrder, PurchaseOrderLine } from '../purchase-orders/order/purchase-order';
@@ -67,10 +67,14 @@ async function startApp(isNew = false) {
       { provide: Network, useValue: { isConnected: () => Promise.resolve(connection.isUp) } },
       { provide: NavController, useValue: { navigateForward: quiet } },
       { provide: MarloModalService, useValue: { create: report } },
-      {
-        provide: MarloToastsService,
-        useValue: { success: quiet, error: quiet, warning: quiet, info: quiet, hint: quiet, close: quiet },
-      },
+      provideToasts({
+        success: quiet,
+        error: quiet,
+        warning: quiet,
+        info: quiet,
+        hint: quiet,
+        close: () => Promise.resolve(),
+      }),
       {
         provide: MarloLoaderService,
         useValue: { during: (_: string, work: (say: () => void) => unknown) => work(quiet) },

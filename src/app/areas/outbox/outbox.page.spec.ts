@@ -2,6 +2,7 @@ import { signal } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { openAppDatabase, openCompanies } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
+import { provideToasts } from '../../../testing/toasts';
 import { TabsMode } from '../../infrastructure/enums/documents';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import type { Html } from '../../infrastructure/utils/html';
@@ -11,7 +12,6 @@ import { DocumentKind, type OutboxItem } from '../../services/outbox/document-ki
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
 import { MarloLoaderService } from '../../services/overlays/marlo-loader.service';
 import { MarloModalService } from '../../services/overlays/marlo-modal.service';
-import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { MarloRelayService } from '../../services/relay/marlo-relay.service';
 import { documentKinds } from './document-kinds';
 import { OutboxActions } from './outbox-actions';
@@ -80,7 +80,7 @@ beforeEach(async () => {
       { provide: MarloAlertService, useValue: { ask, choose } },
       { provide: MarloLoaderService, useValue: { during } },
       { provide: MarloModalService, useValue: { create: present } },
-      { provide: MarloToastsService, useValue: { success, close: () => Promise.resolve() } },
+      provideToasts({ success, close: () => Promise.resolve() }),
       {
         provide: MarloRelayService,
         useValue: { call, decipherErrorMessage: (message: string) => `Because: ${message}` },

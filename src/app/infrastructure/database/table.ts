@@ -10,11 +10,16 @@ export interface Kind<T> {
 
 /** Always handed over as text: some engines keep a number that strays into a text column as "17.0". */
 export const text: Kind<string> = { read: value => String(value ?? ''), write: value => String(value) };
-export const number: Kind<number> = { read: value => Number(value) || 0, write: value => value };
+/** A reply may hold a number as text. */
+export const number: Kind<number> = { read: value => Number(value) || 0, write: value => Number(value) || 0 };
 /** Pounds and whole pennies, whatever the column's type makes of the text. */
-export const money: Kind<number> = { read: value => toPennies(Number(value) || 0), write: value => value.toFixed(2) };
-/** Kept as 1 or 0; only 1 says yes. */
-export const flag: Kind<boolean> = { read: value => value === 1, write: value => (value ? 1 : 0) };
+export const money: Kind<number> = {
+  read: value => toPennies(Number(value) || 0),
+  write: value => (Number(value) || 0).toFixed(2),
+};
+/** Kept as 1 or 0; only 1 says yes. A reply may hold it as a number or as text. */
+export const flag: Kind<boolean> = { read: value => value === 1, write: value => (saysNo.has(value) ? 0 : 1) };
+const saysNo = new Set<unknown>([false, 0, '', '0', 'false']);
 
 /** One of a vocabulary's codes. One that it lacks stays as stored: a newer back office may know more. */
 export function code<const V extends Record<string, string | number>>(vocabulary: V): Kind<V[keyof V]> {
@@ -74,6 +79,11 @@ export class Table<T extends object, C extends string = string> {
     return this.columns[0]!;
   }
 
+  /** Children without keys have their parent's first. */
+  get hasKey(): boolean {
+    return this.key !== this.parent;
+  }
+
   get isOfChildren(): boolean {
     return !!this.parent;
   }
@@ -87,6 +97,15 @@ export class Table<T extends object, C extends string = string> {
       if (value !== undefined) record[field] = value;
     }
     return record as T;
+  }
+
+  /** The record with these values in the fields of the columns. */
+  with(record: Given<T>, values: Partial<Record<C, SqlValue>>): Given<T> {
+    const fields = Object.entries(values).map(([column, value]) => [
+      this.fields[this.columns.indexOf(column as C)]!.field,
+      value,
+    ]);
+    return { ...record, ...(Object.fromEntries(fields) as Given<T>) };
   }
 
   write(record: Given<T>): Row {

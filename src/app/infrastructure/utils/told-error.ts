@@ -11,7 +11,7 @@ export class ToldError extends Error {
   }
 }
 
-/** What went wrong, with the words in which the user is to be told. */
+/** What went wrong, with the words for the user, who is yet to read them. The reason is for whoever finds words of its own. */
 export class UntoldError extends Error {
   constructor(
     readonly title: string,

@@ -1,7 +1,8 @@
 import { TestBed } from '@angular/core/testing';
+import { provideToasts } from '../../../testing/toasts';
 import { CameraFailReason } from '../../infrastructure/enums/documents';
 import { Camera, CameraFailure } from '../../platform/camera';
-import { MarloToastsService } from '../overlays/marlo-toasts.service';
+import { type MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloCameraService } from './marlo-camera.service';
 
 it.each([
@@ -12,10 +13,7 @@ it.each([
   vi.spyOn(console, 'log').mockReturnValue();
   const error = vi.fn<MarloToastsService['error']>();
   TestBed.configureTestingModule({
-    providers: [
-      { provide: Camera, useValue: { take: () => Promise.reject(failure) } },
-      { provide: MarloToastsService, useValue: { error } },
-    ],
+    providers: [{ provide: Camera, useValue: { take: () => Promise.reject(failure) } }, provideToasts({ error })],
   });
   expect(await TestBed.inject(MarloCameraService).getAndResizePicture('camera', vi.fn())).toBeNull();
   expect(error.mock.calls.map(([title]) => title)).toEqual(told);

@@ -4,7 +4,7 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { ToastMode } from '../../infrastructure/enums/toast-mode';
 import type { Html } from '../../infrastructure/utils/html';
-import { messageOf, ToldError, UntoldError } from '../../infrastructure/utils/told-error';
+import { asTold, messageOf, ToldError, UntoldError } from '../../infrastructure/utils/told-error';
 import { MarloToastComponent, type ToastDismissal } from './marlo-toast.component';
 
 /** Short feedback on a card in the middle of the screen. A details text is shown as it is; give `html` for markup. */
@@ -35,9 +35,15 @@ export class MarloToastsService {
   /** For whoever ends an error's way: says what nobody has said yet. */
   unlessTold(error: unknown): void {
     if (error instanceof ToldError) return;
+    if (error instanceof UntoldError) return this.error(error.title, error.details);
     console.error(error);
-    if (error instanceof UntoldError) this.error(error.title, error.details);
-    else this.error('Something Went Wrong', messageOf(error));
+    this.error('Something Went Wrong', messageOf(error));
+  }
+
+  /** For whoever passes an error on once the user knows of it. */
+  tell(error: unknown): ToldError {
+    this.unlessTold(error);
+    return asTold(error);
   }
 
   /** Lies over an open question, which stays. */

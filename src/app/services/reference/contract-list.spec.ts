@@ -2,11 +2,11 @@ import { TestBed } from '@angular/core/testing';
 import { openAppDatabase } from '../../../testing/app-database';
 import { MemoryDatabaseEngine } from '../../../testing/memory-database';
 import { provideReplies } from '../../../testing/relay-replies';
+import { provideToasts } from '../../../testing/toasts';
 import { type Database, DatabaseEngine } from '../../platform/database';
 import { Company } from '../account/company';
 import { MarloCompanyService } from '../account/marlo-company.service';
 import { type MarloDatabaseService } from '../database/marlo-database.service';
-import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloDownloadService } from '../relay/marlo-download.service';
 import { type Contract, type ContractEntry } from './contract';
 import { ContractList } from './contract-list';
@@ -40,7 +40,7 @@ beforeEach(async () => {
     providers: [
       { provide: DatabaseEngine, useValue: engine },
       provideReplies(answer),
-      { provide: MarloToastsService, useValue: { error: vi.fn() } },
+      provideToasts({ error: vi.fn() }),
     ],
   });
   database = await openAppDatabase();

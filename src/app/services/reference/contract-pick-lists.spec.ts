@@ -2,9 +2,9 @@ import { TestBed } from '@angular/core/testing';
 import { openAppDatabase } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { provideReplies } from '../../../testing/relay-replies';
+import { provideToasts } from '../../../testing/toasts';
 import { Company } from '../account/company';
 import { MarloCompanyService } from '../account/marlo-company.service';
-import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { Contract, type ContractEntry } from './contract';
 import { MarloContractService } from './marlo-contract.service';
 import { MarloContractsPickListService } from './marlo-contracts-pick-list.service';
@@ -44,7 +44,7 @@ beforeEach(async () => {
   answer.mockReset();
   error.mockReset();
   TestBed.configureTestingModule({
-    providers: [provideMemoryDatabase(), provideReplies(answer), { provide: MarloToastsService, useValue: { error } }],
+    providers: [provideMemoryDatabase(), provideReplies(answer), provideToasts({ error })],
   });
   await openAppDatabase();
   companies = TestBed.inject(MarloCompanyService);
@@ -117,7 +117,12 @@ it.each([
     ['Something went wrong getting Variations.'],
     ['Something went wrong getting Item References.'],
   ],
-  ['answers with something else', { statusCode: 0 }, [], []],
+  [
+    'answers with something else',
+    { statusCode: 0 },
+    ['Something went wrong getting Variations.'],
+    ['Something went wrong getting Item References.'],
+  ],
 ])('when the back office %s, variations fail and items stay', async (_, given, forVariations, forItems) => {
   answer.mockReturnValue(given);
   await expect(variations.refreshPickList(bridge.uuid, false)).rejects.toThrow();

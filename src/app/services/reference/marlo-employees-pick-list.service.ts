@@ -3,7 +3,7 @@ import type { Given } from '../../infrastructure/database/table';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { ciEquals } from '../../infrastructure/utils/text';
 import { MarloIdentityService } from '../account/marlo-identity.service';
-import { type Download, type DownloadedList, type DownloadedRows, ofCompany } from '../relay/downloaded-list';
+import { childrenKnownBy, type DownloadedList, recordsKnownBy } from '../relay/downloaded-list';
 import { type Employee, employeeTable, type LegacyPayCode, PayCode, payCodeTable } from './employee';
 import { MarloEmployeeService } from './marlo-employee.service';
 import { PickList } from './pick-list';
@@ -12,6 +12,10 @@ import { PickListItem } from './pick-list-item';
 type EmployeeEntry = Omit<Given<Employee>, 'paymentsAndDeductions'> & {
   readonly paymentsAndDeductions?: readonly LegacyPayCode[] | null;
 };
+
+function payCodesOf({ paymentsAndDeductions }: EmployeeEntry): Given<PayCode>[] | undefined {
+  return paymentsAndDeductions?.map(entry => PayCode.fromServerResponse(entry));
+}
 
 /** The employees to choose from; an option's value is the `uuid`, or the staff reference if wanted. */
 @Service()
@@ -23,11 +27,13 @@ export class MarloEmployeesPickListService extends PickList<Employee, [useRefAsV
     endpoint: Endpoint.getEmployees,
     member: 'Employees',
     stamp: 'teamMembersRefreshed',
-    explain: statusMessage =>
+    refusal: statusMessage =>
       statusMessage.includes('Login failed for user')
-        ? 'Unable to open payroll. Please check your server configuration.'
-        : undefined,
-    rows: employeeRows,
+        ? { details: 'Unable to open payroll. Please check your server configuration.' }
+        : {},
+    rows: recordsKnownBy('staffReference', employeeTable, {
+      children: [childrenKnownBy(['payCode', 'isDeduction'], payCodeTable, payCodesOf)],
+    }),
   };
 
   /** With their pay codes; as they were stored when the download fails, of which the user has been told. */
@@ -49,33 +55,4 @@ export class MarloEmployeesPickListService extends PickList<Employee, [useRefAsV
       );
     });
   }
-}
-
-async function employeeRows(
-  entries: readonly EmployeeEntry[],
-  { company, keysOf }: Download,
-): Promise<DownloadedRows[]> {
-  const stored = ofCompany(company);
-  const storedPayCodes = {
-    condition: `employeeUuid IN (SELECT uuid FROM ${employeeTable.name} WHERE ${stored.condition})`,
-    values: stored.values,
-  };
-  const keys = await keysOf(employeeTable, stored, 'staffReference');
-  const payCodeKeys = await keysOf(payCodeTable, storedPayCodes, 'employeeUuid', 'payCode', 'isDeduction');
-
-  const employees = entries.map(entry => ({
-    ...entry,
-    uuid: keys.take(entry.staffReference),
-    companyUuid: company.uuid,
-  }));
-  const payCodes = employees.flatMap(({ uuid, paymentsAndDeductions }) =>
-    (paymentsAndDeductions ?? []).map(entry => {
-      const payCode = { ...PayCode.fromServerResponse(entry), employeeUuid: uuid };
-      return { ...payCode, uuid: payCodeKeys.take(uuid, payCode.payCode, Number(payCode.deduction)) };
-    }),
-  );
-  return [
-    { table: employeeTable, records: employees, replaces: stored },
-    { table: payCodeTable, records: payCodes, replaces: storedPayCodes },
-  ];
 }

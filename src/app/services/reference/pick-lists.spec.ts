@@ -3,13 +3,13 @@ import { TestBed } from '@angular/core/testing';
 import { openAppDatabase, openCompanies } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { provideReplies } from '../../../testing/relay-replies';
+import { provideToasts } from '../../../testing/toasts';
 import { localDay } from '../../infrastructure/utils/dates';
 import type { Company } from '../account/company';
 import { Identity } from '../account/identity';
 import { type MarloCompanyService } from '../account/marlo-company.service';
 import { MarloIdentityService } from '../account/marlo-identity.service';
 import { type MarloDatabaseService } from '../database/marlo-database.service';
-import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloCustomersPickListService } from './marlo-customers-pick-list.service';
 import { MarloEmployeeService } from './marlo-employee.service';
 import { MarloEmployeesPickListService } from './marlo-employees-pick-list.service';
@@ -39,7 +39,7 @@ beforeEach(async () => {
         requests.push([endpoint, companyId]);
         return { statusCode: 0, ...reply };
       }),
-      { provide: MarloToastsService, useValue: { error } },
+      provideToasts({ error }),
       { provide: MarloIdentityService, useValue: { identity, findEmployee } },
     ],
   });

@@ -2,12 +2,16 @@ import { TestBed } from '@angular/core/testing';
 import { openAppDatabase, openCompanies } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { provideReplies } from '../../../testing/relay-replies';
+import { provideToasts } from '../../../testing/toasts';
+import { type Given, number, orNone, Table, text } from '../../infrastructure/database/table';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
+import { TableName } from '../../infrastructure/enums/table-name';
+import { ToldError, UntoldError } from '../../infrastructure/utils/told-error';
 import { type MarloCompanyService } from '../account/marlo-company.service';
 import { type MarloDatabaseService } from '../database/marlo-database.service';
-import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { type Supplier, supplierTable } from '../reference/supplier';
-import { type DownloadedList, recordsKnownBy } from './downloaded-list';
+import { unitOfMeasureTable } from '../reference/unit-of-measure';
+import { childrenKnownBy, type DownloadedList, recordsKnownBy } from './downloaded-list';
 import { MarloDownloadService } from './marlo-download.service';
 
 const suppliers: DownloadedList<Supplier> = {
@@ -27,7 +31,7 @@ beforeEach(async () => {
   answer.mockReset();
   error.mockReset();
   TestBed.configureTestingModule({
-    providers: [provideMemoryDatabase(), provideReplies(answer), { provide: MarloToastsService, useValue: { error } }],
+    providers: [provideMemoryDatabase(), provideReplies(answer), provideToasts({ error })],
   });
   database = await openAppDatabase();
   companies = await openCompanies();
@@ -86,17 +90,22 @@ describe('leaves the old list with its own stamp', () => {
   it.each([
     ['the back office refuses', { statusCode: 1, statusMessage: 'No' }, [[refused, undefined]]],
     ['the reply is empty', undefined, [[refused, undefined]]],
-    ['the reply lacks the list', { statusCode: 0 }, []],
+    ['the reply lacks the list', { statusCode: 0 }, [[refused, `The back office's reply has no "suppliers"`]]],
     ['the relay has told of the failure', { DispatchCode: 0, statusCode: 1 }, [['Server Error', expect.anything()]]],
   ])('when %s', async (_, given, toasts) => {
     answer.mockReturnValueOnce(given);
-    await expect(downloads.download(suppliers)).rejects.toThrow();
+    await expect(downloads.download(suppliers)).rejects.toBeInstanceOf(ToldError);
     expect(await whole()).toEqual(old);
+    expect(error.mock.calls).toEqual(toasts);
+
+    answer.mockReturnValueOnce(given);
+    const run = [downloads.download(suppliers, { isQuiet: true }), downloads.download(suppliers, { isQuiet: true })];
+    for (const quiet of run) await expect(quiet).rejects.toBeInstanceOf(UntoldError);
     expect(error.mock.calls).toEqual(toasts);
   });
 
   it('when another company is current by the time of the reply, whatever it says', async () => {
-    for (const given of [reply('CD'), { statusCode: 1 }]) {
+    for (const given of [reply('CD'), { statusCode: 1 }, { DispatchCode: 0, statusCode: 1 }]) {
       companies.setCurrentCompanyById(1);
       const { promise, resolve } = Promise.withResolvers();
       answer.mockReturnValueOnce(promise);
@@ -122,11 +131,120 @@ describe('leaves the old list with its own stamp', () => {
   });
 });
 
-it('lets a second request for a list join the one under way', async () => {
+it('lets a second request for a list join the one under way, and tells both of its failure once', async () => {
   await Promise.all([download('A'), downloads.download(suppliers)]);
   expect(answer).toHaveBeenCalledExactlyOnceWith(Endpoint.getSuppliers, expect.objectContaining({ companyId: 1 }));
   await download('B');
   expect(await names()).toBe('B');
+
+  answer.mockReturnValueOnce({ statusCode: 1 });
+  const run = [{ isQuiet: true }, {}, {}].map(options => downloads.download(suppliers, options));
+  expect((await Promise.allSettled(run)).map(({ status }) => status)).toEqual(Array(3).fill('rejected'));
+  expect(error).toHaveBeenCalledOnce();
+});
+
+it.each([
+  ['answered', reply('A')],
+  ['refused', { statusCode: 1 }],
+])('asks once more when the list changes before a download is %s, and stores only what comes then', async (_, old) => {
+  const { promise, resolve } = Promise.withResolvers();
+  answer.mockReturnValueOnce(promise);
+  const before = downloads.download(suppliers);
+  await vi.waitFor(() => expect(answer).toHaveBeenCalledOnce());
+  const after = [1, 2].map(() => downloads.download(suppliers, { hasChanged: true }));
+  const seen: string[] = [];
+  answer.mockImplementationOnce(async () => {
+    seen.push(await names());
+    return reply('AB');
+  });
+  resolve(old);
+  await Promise.all([before, ...after]);
+  expect([seen, await names(), answer.mock.calls.length]).toEqual([[''], 'AB', 2]);
+  expect(error).not.toHaveBeenCalled();
+});
+
+it('tells of a refusal in words of its own', async () => {
+  answer.mockReturnValue({ statusCode: 1, statusMessage: 'No' });
+  const refusal = (said: string) => ({ title: 'No Suppliers', details: `It said "${said}".` });
+  await expect(downloads.download({ ...suppliers, refusal })).rejects.toThrow('No');
+  expect(error).toHaveBeenCalledExactlyOnceWith('No Suppliers', 'It said "No".');
+});
+
+it('stores several lists of one reply together', async () => {
+  const lists = {
+    ...suppliers,
+    lists: [suppliers, { member: 'units', rows: recordsKnownBy('id', unitOfMeasureTable) }],
+  };
+  const units = () => database.executeSQL('SELECT id FROM UnitOfMeasure');
+  answer.mockReturnValueOnce({ ...reply('A'), units: [{ id: 1 }] });
+  await downloads.download(lists);
+  expect([await names(), await units()]).toEqual(['A', [{ id: '1' }]]);
+  answer.mockReturnValueOnce(reply('B'));
+  await expect(downloads.download(lists)).rejects.toThrow('"units"');
+  expect([await names(), await units()]).toEqual(['A', [{ id: '1' }]]);
+});
+
+it('replaces children without keys whole, and only those of the list', async () => {
+  class Approver {
+    approvalUuid = '';
+    approvalLevel = 0;
+  }
+  const approvers = new Table(
+    TableName.approvalUser,
+    () => new Approver(),
+    column => ({ approvalUuid: column('approvalUuid', text), approvalLevel: column('approvalLevel', number) }),
+    'approvalUuid',
+  );
+  type Entry = Given<Supplier> & { levels: number[] };
+  const children = childrenKnownBy([], approvers, ({ levels }: Entry) =>
+    levels.map(approvalLevel => ({ approvalLevel })),
+  );
+  const list = { ...suppliers, rows: recordsKnownBy('id', supplierTable, { children: [children] }) };
+  await database.executeTogether(approvers.replace([{ approvalUuid: 'of another company', approvalLevel: 9 }]));
+  for (const levels of [
+    [1, 1, 2],
+    [2, 1],
+  ]) {
+    answer.mockReturnValueOnce({ statusCode: 0, suppliers: [{ id: 1, name: 'A', levels }] });
+    await downloads.download(list);
+    const rows = await database.executeSQL(`SELECT approvalLevel, approvalUuid FROM ApprovalUser`);
+    const [{ uuid }] = (await stored()) as [{ uuid: string }];
+    expect(rows.map(({ approvalLevel }) => approvalLevel)).toEqual([9, ...levels]);
+    expect(rows.slice(1).every(({ approvalUuid }) => approvalUuid === uuid)).toBe(true);
+  }
+});
+
+it('lets a table number its own rows, and finds them again', async () => {
+  class Stamp {
+    id: number | null = null;
+    documentId = 0;
+    refreshDate = '';
+  }
+  const stamps = new Table(
+    TableName.taskRefreshDates,
+    () => new Stamp(),
+    column => ({
+      id: column('id', orNone(number)),
+      documentId: column('documentId', number),
+      refreshDate: column('refreshDate', text),
+    }),
+  );
+  const listOf = (documentId: number): DownloadedList<Supplier> => ({
+    ...suppliers,
+    payload: { documentId },
+    rows: async (_, { askedAt: refreshDate, keysOf }) => {
+      const keys = await keysOf(stamps, stamps.rowsWhere('documentId', [documentId]), 'documentId');
+      const id = Number(keys.takeStored(documentId)) || null;
+      return [{ table: stamps, records: [{ id, documentId, refreshDate }] }];
+    },
+  });
+  const rows = () => database.executeSQL('SELECT id, documentId FROM TaskRefreshDates');
+  answer.mockReturnValue(reply(''));
+  for (const documentId of [7, 8, 7, 8, 7]) await downloads.download(listOf(documentId));
+  expect(await rows()).toEqual([
+    { id: 1, documentId: 7 },
+    { id: 2, documentId: 8 },
+  ]);
 });
 
 it('stores a long list in steps, between which other statements run', async () => {

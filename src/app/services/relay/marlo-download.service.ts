@@ -1,13 +1,30 @@
 import { inject, Service } from '@angular/core';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
+import type { Html } from '../../infrastructure/utils/html';
 import type { Company } from '../account/company';
 import { MarloCompanyService } from '../account/marlo-company.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
-import type { DownloadedList, RequestedList } from './downloaded-list';
+import type { DownloadedList, DownloadedLists, ListRequest, RequestedList, StoredList } from './downloaded-list';
 import { GenericRequest } from './generic-request';
 import { ListStore } from './list-store';
 import { MarloRelayService } from './marlo-relay.service';
+import { Refusal } from './relay-failure';
 import { fieldsOf, type RelayReply } from './relay-reply';
+
+export interface DownloadOptions {
+  /** Leaves it to the caller to tell the user of a failure, in whose error the words are. */
+  readonly isQuiet?: boolean;
+  /** The caller has changed the list in the back office: a download that was asked for before is not stored, but repeated. */
+  readonly hasChanged?: boolean;
+}
+
+/** One download, whoever waits for it. */
+interface Run {
+  hasChanged: boolean;
+  readonly quiet: Promise<void>;
+  /** The same for those who have the user told: once for all of them. */
+  told?: Promise<void>;
+}
 
 /** The one road of downloaded lists: all of a list is stored with its stamp, or nothing. */
 @Service()
@@ -16,47 +33,92 @@ export class MarloDownloadService {
   private readonly companies = inject(MarloCompanyService);
   private readonly store = inject(ListStore);
   private readonly toasts = inject(MarloToastsService);
-  private readonly underWay = new Map<string, Promise<void>>();
+  private readonly underWay = new Map<string, Run>();
 
   /**
    * Downloads a list of the current company and stores it. A second request for the same list joins the one under way.
    * Rejects when it could not be had or another company is current by then; the user has been told what they need to know.
    */
-  async download<Entry>(list: DownloadedList<Entry>): Promise<void> {
+  async download<Entry>(
+    list: DownloadedList<Entry> | DownloadedLists,
+    { isQuiet = false, hasChanged = false }: DownloadOptions = {},
+  ): Promise<void> {
     const company = this.companies.requireCurrentCompany();
     const name = JSON.stringify([company.uuid, list.endpoint, list.payload]);
-    const run = this.underWay.get(name) ?? this.run(list, company).finally(() => this.underWay.delete(name));
-    this.underWay.set(name, run);
-    await run;
+    const underWay = this.underWay.get(name);
+    if (underWay) underWay.hasChanged ||= hasChanged;
+    const run = underWay ?? this.start(name, list, company);
+    await (isQuiet ? run.quiet : (run.told ??= this.telling(run.quiet)));
   }
 
   /** Asks for a list of the current company without storing it. Rejects as `download` does. */
-  async request<Entry>(
+  request<Entry>(
     list: RequestedList,
     company = this.companies.requireCurrentCompany(),
+    { isQuiet = false }: Pick<DownloadOptions, 'isQuiet'> = {},
   ): Promise<readonly Entry[]> {
-    const body = { ...new GenericRequest(company.id), ...list.payload };
-    const reply = fieldsOf(await this.relay.call(list.endpoint, body));
-    this.companies.mustBeCurrent(company);
-    return this.entriesOf(list, reply);
+    const entries = this.ask(list, company).then(reply => entriesOf<Entry>(list, list.member, reply));
+    return isQuiet ? entries : this.telling(entries);
   }
 
-  private async run<Entry>(list: DownloadedList<Entry>, company: Company): Promise<void> {
+  private telling<T>(work: Promise<T>): Promise<T> {
+    return work.catch((error: unknown) => {
+      throw this.toasts.tell(error);
+    });
+  }
+
+  private start<Entry>(name: string, list: DownloadedList<Entry> | DownloadedLists, company: Company): Run {
+    const lists = 'lists' in list ? list.lists : [list as StoredList<never>];
+    const again = async (): Promise<void> => {
+      run.hasChanged = false;
+      const [outcome] = await Promise.allSettled([this.refresh(list, lists, company, run)]);
+      if (run.hasChanged) return again();
+      if (outcome.status === 'rejected') throw outcome.reason;
+    };
+    const run: Run = {
+      hasChanged: false,
+      quiet: Promise.resolve()
+        .then(again)
+        .finally(() => this.underWay.delete(name)),
+    };
+    this.underWay.set(name, run);
+    return run;
+  }
+
+  private async refresh(
+    request: ListRequest & Pick<DownloadedLists, 'stamp'>,
+    lists: readonly StoredList<never>[],
+    company: Company,
+    run: Run,
+  ): Promise<void> {
     const askedAt = new Date().toISOString();
-    const entries = await this.request<Entry>(list, company);
-    await this.store.store(company, list.stamp ? { [list.stamp]: askedAt } : {}, keysOf =>
-      list.rows(entries, { company, askedAt, keysOf }),
-    );
+    const reply = await this.ask(request, company);
+    if (run.hasChanged) return;
+    const given = lists.map(({ member, rows }) => ({ rows, entries: entriesOf<never>(request, member, reply) }));
+    await this.store.store(company, request.stamp ? { [request.stamp]: askedAt } : {}, async keysOf => {
+      const made = given.map(({ rows, entries }) => rows(entries, { company, askedAt, keysOf }));
+      return (await Promise.all(made)).flat();
+    });
   }
 
-  private entriesOf<Entry>({ name, member, explain }: RequestedList, reply: RelayReply): readonly Entry[] {
-    const refusal = `Something went wrong getting ${name}.`;
-    if (reply.statusCode !== RelayResponseStatusCode.success) {
-      this.toasts.error(refusal, explain?.(reply.statusMessage ?? ''));
-      throw new Error(refusal);
-    }
-    const entries = (reply as Record<string, unknown>)[member];
-    if (!Array.isArray(entries)) throw new Error(`The back office's reply has no "${member}"`);
-    return entries as Entry[];
+  private async ask(request: ListRequest, company: Company): Promise<RelayReply> {
+    const body = { ...new GenericRequest(company.id), ...request.payload };
+    const answer = this.relay.call(request.endpoint, body, { suppressErrors: true });
+    const reply = fieldsOf(await answer.finally(() => this.companies.mustBeCurrent(company)));
+    const { statusCode, statusMessage } = reply;
+    if (statusCode === RelayResponseStatusCode.success) return reply;
+    throw refusalOf(request, statusMessage ?? '', this.relay.decipherErrorMessage(statusMessage, true));
   }
+}
+
+function entriesOf<Entry>(request: ListRequest, member: string, reply: RelayReply): readonly Entry[] {
+  const entries = (reply as Record<string, unknown>)[member];
+  if (Array.isArray(entries)) return entries as Entry[];
+  const lack = `The back office's reply has no "${member}"`;
+  throw refusalOf(request, '', lack, lack);
+}
+
+function refusalOf({ name, refusal }: ListRequest, said: string, reason: Html | string, lack?: string): Refusal {
+  const { title = `Something went wrong getting ${name}.`, details = lack } = refusal?.(said) ?? {};
+  return new Refusal(title, details, reason);
 }

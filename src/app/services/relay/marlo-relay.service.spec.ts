@@ -4,13 +4,15 @@ import { type PracticeServer, startPracticeServer } from '../../../../back-offic
 import { environment } from '../../../environments/environment';
 import { openAppDatabase } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
+import { provideToasts } from '../../../testing/toasts';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
+import { ToldError } from '../../infrastructure/utils/told-error';
 import { Network } from '../../platform/network';
 import { Identity } from '../account/identity';
 import { MarloIdentityService } from '../account/marlo-identity.service';
 import { type MarloDatabaseService } from '../database/marlo-database.service';
-import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayService } from './marlo-relay.service';
+import type { RelayReply } from './relay-reply';
 
 const relayAddress = environment.relayAddress;
 const isConnected = vi.fn();
@@ -29,7 +31,7 @@ beforeEach(async () => {
     providers: [
       provideMemoryDatabase(),
       { provide: Network, useValue: { isConnected } },
-      { provide: MarloToastsService, useValue: { error } },
+      provideToasts({ error }),
       { provide: MarloIdentityService, useValue: { identity } },
     ],
   });
@@ -123,6 +125,30 @@ it('keeps failures to the log when asked to, but not those that somebody waits f
   expect(toasts()).toHaveLength(2);
   expect(await logged()).toHaveLength(3);
 });
+
+it.each([
+  ['with a success', { statusCode: 0, entryId: 7 }, true, true],
+  ['without any status', { entryId: 7 }, false, true],
+  ['without a body', '', false, true],
+  ['with a refusal', { statusCode: 1, statusMessage: 'String=Too <late>' }, false, false],
+])(
+  'takes a reply %s for what it is when an action must be confirmed',
+  async (_, given, isDone, isDoneUnlessRefused) => {
+    for (const [mayLackStatus, resolves] of [
+      [false, isDone],
+      [true, isDoneUnlessRefused],
+    ]) {
+      error.mockReset();
+      server.next(Endpoint.diaryPerformAction).answer(given);
+      const action = relay.perform(Endpoint.diaryPerformAction, {}, { mayLackStatus });
+      if (resolves) expect(await action).toEqual(given || {});
+      else await expect(action).rejects.toBeInstanceOf(ToldError);
+      expect(toasts()).toEqual(
+        resolves ? [] : [['Server Error', String(relay.decipherErrorMessage((given as RelayReply).statusMessage))]],
+      );
+    }
+  },
+);
 
 it('sends nothing and logs nothing without a connection', async () => {
   isConnected.mockResolvedValue(false);

@@ -4,7 +4,7 @@ import { environment } from '../../../environments/environment';
 import { Endpoint, endpointName } from '../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { html, type Html } from '../../infrastructure/utils/html';
-import { asTold, UntoldError } from '../../infrastructure/utils/told-error';
+import { UntoldError } from '../../infrastructure/utils/told-error';
 import { AppVersion } from '../../platform/app-version';
 import { Http, type HttpReply } from '../../platform/http';
 import { Network } from '../../platform/network';
@@ -13,7 +13,7 @@ import { MarloIdentityService } from '../account/marlo-identity.service';
 import { MarloDatabaseService } from '../database/marlo-database.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayErrorService } from './marlo-relay-error.service';
-import { communicationFailure, decipher, offline, refusalIn, type RelayFailure } from './relay-failure';
+import { communicationFailure, decipher, offline, Refusal, refusalIn, type RelayFailure } from './relay-failure';
 import { fieldsOf, readFields, type RelayReply } from './relay-reply';
 
 export interface CallOptions {
@@ -78,6 +78,22 @@ export class MarloRelayService {
     throw this.rejection(failure, isQuiet);
   }
 
+  /**
+   * An action that the back office must confirm. Gives the reply's fields; when it rejects, the user has been told. A reply
+   * without any status is a refusal too, unless doing the same again would be worse than to have done nothing.
+   */
+  async perform<T extends object>(
+    endpoint: Endpoint,
+    payload: object,
+    { mayLackStatus = false } = {},
+  ): Promise<Partial<T & RelayReply>> {
+    const reply: Partial<RelayReply> = fieldsOf(await this.call(endpoint, payload));
+    const { statusCode, statusMessage } = reply;
+    if (statusCode === RelayResponseStatusCode.success || (mayLackStatus && statusCode == null))
+      return reply as Partial<T & RelayReply>;
+    throw this.toasts.tell(new Refusal('Server Error', this.decipherErrorMessage(statusMessage)));
+  }
+
   /** The back office's version, or null when it can't be had: never rejects, and tells the user only if asked to. */
   async checkInstanceVersion({ suppressErrors = true }: CallOptions = {}): Promise<string | null> {
     try {
@@ -98,9 +114,7 @@ export class MarloRelayService {
 
   private rejection({ title, details, text }: RelayFailure, isQuiet: boolean): Error {
     const error = new UntoldError(title, details, text);
-    if (isQuiet) return error;
-    this.toasts.error(title, details);
-    return asTold(error);
+    return isQuiet ? error : this.toasts.tell(error);
   }
 
   private async headers(endpoint: Endpoint, identity: Identity | null): Promise<Record<string, string>> {

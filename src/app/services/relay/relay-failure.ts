@@ -1,15 +1,19 @@
 import { DispatchCode, HttpStatusCode, RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { removeBrimleyErrorFormatting } from '../../infrastructure/utils/back-office-texts';
 import { html, type Html, linesAsHtml } from '../../infrastructure/utils/html';
+import { UntoldError } from '../../infrastructure/utils/told-error';
 import { HttpFailure, type HttpReply } from '../../platform/http';
 import { fieldsOf } from './relay-reply';
 
-/** Why a request failed: `text` for the error log and the caller, `details` for the user. */
+/** Why a request failed: `text` for the error log and the caller, the rest for the user. */
 export interface RelayFailure {
-  title: 'Offline' | 'Server Error' | 'Relay Error' | 'Communication Error';
+  title: string;
   text: Html | string;
   details: Html | string;
 }
+
+/** A reply that says no although the relay client has let it pass, as it does where `DispatchCode` is missing. */
+export class Refusal extends UntoldError {}
 
 const relayErrors = new Map<number, Html>([
   [

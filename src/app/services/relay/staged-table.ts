@@ -18,13 +18,11 @@ export class StagedTable<T extends object> {
     return this.table.insertAsText(records, this.name);
   }
 
-  /** Deletes those of the rows that are not here. */
+  /** Deletes those of the rows that are not here: all of them, where none can be told from another. */
   deleteOthers({ condition, values }: Rows): Statement {
-    const { name, key } = this.table;
-    return {
-      sql: `DELETE FROM ${name} WHERE ${condition} AND ${key} NOT IN (SELECT ${key} FROM ${this.name})`,
-      values,
-    };
+    const { name, key, hasKey } = this.table;
+    const isNotHere = hasKey ? `AND ${key} NOT IN (SELECT ${key} FROM ${this.name})` : '';
+    return { sql: `DELETE FROM ${name} WHERE ${condition} ${isNotHere}`, values };
   }
 
   /**
@@ -32,7 +30,11 @@ export class StagedTable<T extends object> {
    * parent's: from the first one that something new or moved has come before, all are written again.
    */
   writeChanges(): Statement {
-    const { name, key, isOfChildren } = this.table;
+    const { name, key, hasKey, isOfChildren } = this.table;
+    if (!hasKey) {
+      const columns = this.columnsOf();
+      return { sql: `INSERT INTO ${name} (${columns}) SELECT ${columns} FROM ${this.name} ORDER BY rowid` };
+    }
     const both = `${this.name} AS new LEFT JOIN ${name} AS old ON old.${key} = new.${key}`;
     const family = isOfChildren ? `new.${this.table.parentColumn}` : `''`;
     return {

@@ -19,7 +19,12 @@ export class StoredKeys {
 
   /** Gives each stored key once, so that entries of the same name stay apart, and a new one when there is none left. */
   take(...names: Name[]): string {
-    return this.keys.get(nameOf(names))?.shift() ?? uuid();
+    return this.takeStored(...names) ?? uuid();
+  }
+
+  /** For tables that give new keys themselves. */
+  takeStored(...names: Name[]): string | undefined {
+    return this.keys.get(nameOf(names))?.shift();
   }
 }
 

@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
+import { provideToasts } from '../../../../testing/toasts';
 import { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
-import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
 import { PurchaseOrder } from './purchase-order';
 import { PurchaseOrderNumbers } from './purchase-order-numbers';
@@ -14,11 +14,7 @@ let numbers: PurchaseOrderNumbers;
 beforeEach(() => {
   vi.clearAllMocks();
   TestBed.configureTestingModule({
-    providers: [
-      provideMemoryDatabase(),
-      { provide: MarloRelayService, useValue: { call } },
-      { provide: MarloToastsService, useValue: toasts },
-    ],
+    providers: [provideMemoryDatabase(), { provide: MarloRelayService, useValue: { call } }, provideToasts(toasts)],
   });
   TestBed.inject(MarloCompanyService).setCurrentCompany(new Company());
   numbers = TestBed.inject(PurchaseOrderNumbers);

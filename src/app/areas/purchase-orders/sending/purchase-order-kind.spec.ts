@@ -3,11 +3,11 @@ import { a } from '../../../../testing/a';
 import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { provideReplies } from '../../../../testing/relay-replies';
+import { provideToasts } from '../../../../testing/toasts';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
-import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { Contract } from '../../../services/reference/contract';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
@@ -40,7 +40,7 @@ beforeEach(async () => {
       provideMemoryDatabase(),
       provideReplies(answer),
       { provide: MarloLoaderService, useValue: loader },
-      { provide: MarloToastsService, useValue: { error: tell } },
+      provideToasts({ error: tell }),
       { provide: MarloAlertService, useValue: { ask } },
     ],
   });
