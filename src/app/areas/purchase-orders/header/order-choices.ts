@@ -15,7 +15,6 @@ import { MarloUnitsOfMeasurePickListService } from '../../../services/reference/
 import { MarloVariationsPickListService } from '../../../services/reference/marlo-variations-pick-list.service';
 import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
 import type { PickListRefreshPackage } from '../../../services/reference/pick-list-refresh-package';
-import { noEmailAddress } from '../lines/mlo-purchase-order-validation-bar.component';
 import { MarloPurchaseOrderService } from '../order/marlo-purchase-order.service';
 import { moveToContract, moveToVariation } from '../order/purchase-order-changes';
 import { deliveryAddressOf } from '../order/purchase-order-rules';
@@ -48,8 +47,6 @@ export class OrderChoices {
     this.siteList.refreshPickList(skipServerCall, this.contract?.accountReference),
   );
 
-  /** Where the supplier that was just chosen is written to. */
-  readonly emailPlaceholder = signal(noEmailAddress);
   /** The site that the address was last filled in from. */
   readonly autoFillSiteId = signal<string | null>(null);
 
@@ -87,7 +84,6 @@ export class OrderChoices {
     if (!supplier) return;
     const { accountReference: supplierAccountReference, emailAddress } = supplier;
     this.orders.edit(order => Object.assign(order, { supplierId, supplierAccountReference, emailAddress }));
-    this.emailPlaceholder.set(emailAddress || noEmailAddress);
   }
 
   async siteChanged(siteReference: string): Promise<void> {

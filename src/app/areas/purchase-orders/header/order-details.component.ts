@@ -13,6 +13,7 @@ import { MarloAlertService } from '../../../services/overlays/marlo-alert.servic
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloPurchaseOrderService } from '../order/marlo-purchase-order.service';
 import { isDueBeforeOrdered } from '../order/purchase-order-rules';
+import { supplierOf } from '../order/supplier-of';
 import { OrderChoices } from './order-choices';
 
 /** What the order is for, who supplies it, and when. */
@@ -38,6 +39,7 @@ export class OrderDetailsComponent {
   protected readonly choices = inject(OrderChoices);
 
   protected readonly order = computed(() => this.orders.currentPurchaseOrder()!);
+  protected readonly supplier = supplierOf(this.order);
   protected readonly company = computed(() => this.companies.currentCompany()!);
   private readonly edit: typeof this.orders.edit = change => this.orders.edit(change);
 

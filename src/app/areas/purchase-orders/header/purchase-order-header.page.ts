@@ -56,7 +56,6 @@ import { OrderDetailsComponent } from './order-details.component';
         mode="header"
         [purchaseOrder]="order"
         [approvalsEnabled]="approvalsEnabled()"
-        [emailPlaceholder]="choices.emailPlaceholder()"
       />
     }
   `,

@@ -1,18 +1,28 @@
 import { TestBed } from '@angular/core/testing';
 import { a } from '../../../../testing/a';
+import { openAppDatabase } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { Supplier, supplierTable } from '../../../services/reference/supplier';
 import { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
 import { MarloPurchaseOrderValidationBarComponent } from './mlo-purchase-order-validation-bar.component';
 
 const complete = { contractId: 'c', variationNumber: 0, supplierId: '7', allLines: [a(PurchaseOrderLine)] };
 const strict = { warnIfExceedEstimatedQuantity: true, internalRefRequired: true };
 
-beforeEach(() => TestBed.configureTestingModule({ providers: [provideMemoryDatabase()] }));
+beforeEach(async () => {
+  TestBed.configureTestingModule({ providers: [provideMemoryDatabase()] });
+  const database = await openAppDatabase();
+  const addresses = { MAILED: 'sales@supplier.example', UNMAILED: '' };
+  const suppliers = Object.entries(addresses).map(([accountReference, emailAddress]) =>
+    a(Supplier, { accountReference, emailAddress, companyUuid: 'company' }),
+  );
+  await database.executeTogether(supplierTable.replace(suppliers));
+});
 
 async function show(order: Partial<PurchaseOrder>, company: Partial<Company>, inputs: object) {
-  TestBed.inject(MarloCompanyService).setCurrentCompany(a(Company, company));
+  TestBed.inject(MarloCompanyService).setCurrentCompany(a(Company, { uuid: 'company', ...company }));
   const bar = TestBed.createComponent(MarloPurchaseOrderValidationBarComponent);
   bar.componentRef.setInput('purchaseOrder', Object.assign(new PurchaseOrder(), complete, order));
   for (const [name, value] of Object.entries({ mode: 'header', ...inputs })) bar.componentRef.setInput(name, value);
@@ -58,12 +68,12 @@ it.each<[string, Partial<PurchaseOrder>, Partial<Company>, object, (string | und
   ],
   [
     'no address to write to',
-    { _emailRequested: true },
+    { _emailRequested: true, supplierAccountReference: 'UNMAILED' },
     {},
-    { emailPlaceholder: 'Enter...' },
+    {},
     ['danger', 'Email Address is required to send email'],
   ],
-  ["the supplier's address", { _emailRequested: true }, {}, { emailPlaceholder: 'sales@example.com' }, [undefined]],
+  ["the supplier's address", { _emailRequested: true, supplierAccountReference: 'MAILED' }, {}, {}, [undefined]],
   ['above the limit', { _isOverLimit: true }, {}, {}, ['warning', 'This Order exceeds your authorisation limit']],
   [
     'above the estimate, with approvals',

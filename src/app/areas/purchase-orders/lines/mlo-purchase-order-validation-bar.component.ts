@@ -4,10 +4,8 @@ import { isRequired, type Problem } from '../../../components/mlo-problem-bar/pr
 import { html } from '../../../infrastructure/utils/html';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import type { PurchaseOrder } from '../order/purchase-order';
-import { isDueBeforeOrdered, lineNeedsAttention } from '../order/purchase-order-rules';
-
-/** What an empty e-mail field shows when the supplier has no address either. */
-export const noEmailAddress = 'Enter...';
+import { isDueBeforeOrdered, lacksEmailAddress, lineNeedsAttention } from '../order/purchase-order-rules';
+import { supplierOf } from '../order/supplier-of';
 
 /** Tells at the foot of an open order what it still lacks, and when it will need approval. */
 @Component({
@@ -22,8 +20,7 @@ export class MarloPurchaseOrderValidationBarComponent {
   readonly approvalsEnabled = input(false, { transform: booleanAttribute });
   /** Only the header tells what the header lacks; the other tabs just show that there is something. */
   readonly mode = input.required<'header' | 'lines'>();
-  /** The hint in the header's empty e-mail field. */
-  readonly emailPlaceholder = input<string>();
+  private readonly supplier = supplierOf(this.purchaseOrder);
 
   /** All in one colour: an order that lacks something can't be sent, whatever could be approved. */
   protected readonly problems = computed(() => {
@@ -62,7 +59,8 @@ export class MarloPurchaseOrderValidationBarComponent {
         text: html`<strong>Due Date</strong> cannot be before <strong>Order Date</strong>`,
         color: 'danger',
       });
-    if (order._emailRequested && !order.emailAddress && this.emailPlaceholder() === noEmailAddress)
+    const supplier = this.supplier();
+    if (supplier !== undefined && lacksEmailAddress(order, supplier))
       gaps.push({ text: html`<strong>Email Address</strong> is required to send email`, color: 'danger' });
     if (this.company()?.internalRefRequired && !order.internalReference) gaps.push(isRequired('Internal Reference'));
     if (!order.contractId) gaps.push(isRequired('Contract'));

@@ -57,12 +57,19 @@ export function orderNeedsAttention(order: PurchaseOrder, company: Company): boo
   return order._isOverLimit || order.lines.some(line => lineNeedsAttention(line, company));
 }
 
+/** An order that names no address is sent to its supplier's. */
+export function lacksEmailAddress(
+  { _emailRequested, emailAddress }: PurchaseOrder,
+  supplier: Supplier | null,
+): boolean {
+  return _emailRequested && !emailAddress && stringIsNullOrEmpty(supplier?.emailAddress);
+}
+
 /** Whether the order may be saved. It may still lack what only sending needs. */
 export function orderIsValid(order: PurchaseOrder, company: Company, supplier: Supplier | null): boolean {
-  const hasEmailAddress = !!order.emailAddress || !stringIsNullOrEmpty(supplier?.emailAddress);
   return (
     !isDueBeforeOrdered(order) &&
-    (!order._emailRequested || hasEmailAddress) &&
+    !lacksEmailAddress(order, supplier) &&
     (!company.internalRefRequired || !!order.internalReference) &&
     !!order.supplierId &&
     order.lines.length > 0 &&
