@@ -1,10 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
-import { IonButton, IonItemDivider, PopoverController } from '@ionic/angular';
+import { IonButton, IonItemDivider } from '@ionic/angular';
 import type { ActionPickerActionGroup } from '../app/components/mlo-action-picker/action-picker';
-import {
-  MarloActionPickerComponent,
-  type PickedAction,
-} from '../app/components/mlo-action-picker/mlo-action-picker.component';
+import { MarloActionPickerService } from '../app/components/mlo-action-picker/marlo-action-picker.service';
 
 @Component({
   selector: 'app-action-examples',
@@ -19,7 +16,7 @@ import {
   `,
 })
 export class ActionExamplesComponent {
-  private readonly popovers = inject(PopoverController);
+  private readonly picker = inject(MarloActionPickerService);
   protected readonly picked = signal<string | undefined>(undefined);
   protected readonly approvals = signal(0);
 
@@ -67,13 +64,6 @@ export class ActionExamplesComponent {
   ];
 
   protected async open(actionGroups: ActionPickerActionGroup[], header?: string): Promise<void> {
-    const popover = await this.popovers.create({
-      component: MarloActionPickerComponent,
-      componentProps: { header, actionGroups },
-      cssClass: 'mlo-action-picker',
-      backdropDismiss: false,
-    });
-    await popover.present();
-    this.picked.set((await popover.onDidDismiss<PickedAction>()).data?.action);
+    this.picked.set(await this.picker.choose(actionGroups, header));
   }
 }

@@ -1,10 +1,12 @@
 import { Component, inject, signal } from '@angular/core';
-import { AlertController, IonButton, IonContent, IonListHeader, LoadingController, IonItem } from '@ionic/angular';
+import { IonButton, IonContent, IonListHeader, LoadingController, IonItem } from '@ionic/angular';
 import { RelayErrorsPage } from '../app/areas/error-log/relay-errors.page';
 import { TabsMode } from '../app/infrastructure/enums/documents';
 import { html } from '../app/infrastructure/utils/html';
 import { MarloTabsService } from '../app/services/document/marlo-tabs.service';
+import { MarloAlertService } from '../app/services/overlays/marlo-alert.service';
 import { MarloModalService, type ModalStyle } from '../app/services/overlays/marlo-modal.service';
+import { MarloPlainToastService } from '../app/services/overlays/marlo-plain-toast.service';
 import { MarloPopoverService } from '../app/services/overlays/marlo-popover.service';
 import { MarloToastsService } from '../app/services/overlays/marlo-toasts.service';
 
@@ -51,6 +53,10 @@ class ExampleMenuComponent {
     <ion-button (click)="toasts.info('Week 38', 'Your time sheet covers 21 to 27 December')">Information</ion-button>
 
     <ion-button (click)="ask()">Question</ion-button>
+    <ion-button (click)="askWhich()">Several answers</ion-button>
+    <ion-button (click)="askForAddress()">E-mail to whom</ion-button>
+    <ion-button (click)="tellToCopy()">To copy</ion-button>
+    <ion-button (click)="plainToasts.show('Failed to update Document List')">Plain toast</ion-button>
     <ion-button (click)="open('popover')">Dialog</ion-button>
     <ion-button (click)="open('sheet')">Sheet</ion-button>
     <ion-button (click)="open('card')">Card</ion-button>
@@ -64,6 +70,7 @@ class ExampleMenuComponent {
   `,
 })
 export class OverlayExamplesComponent {
+  protected readonly plainToasts = inject(MarloPlainToastService);
   protected readonly toasts = inject(MarloToastsService);
   protected readonly answer = signal<unknown>('none');
   protected readonly tabs = inject(MarloTabsService);
@@ -74,7 +81,7 @@ export class OverlayExamplesComponent {
     { name: 'Open order', mode: TabsMode.purchaseOrders },
   ];
 
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(MarloAlertService);
   private readonly loaders = inject(LoadingController);
   private readonly modals = inject(MarloModalService);
   private readonly popovers = inject(MarloPopoverService);
@@ -85,16 +92,34 @@ export class OverlayExamplesComponent {
   }
 
   protected async ask(): Promise<void> {
-    const alert = await this.alerts.create({
-      header: 'Remove Images',
-      message: String(html`They won't actually be deleted until you <strong>Save</strong> your changes`),
-      backdropDismiss: false,
-      buttons: [
-        { text: 'Cancel', role: 'cancel' },
-        { text: 'Remove', cssClass: 'danger' },
-      ],
-    });
-    await alert.present();
+    const message = html`They won't actually be deleted until you <strong>Save</strong> your changes`;
+    this.answer.set(await this.alerts.ask('Remove Images', message, 'Remove', 'danger'));
+  }
+
+  protected async askWhich(): Promise<void> {
+    const days = ['Day Before This One', 'Same Day', 'Day After This One'] as const;
+    this.answer.set(await this.alerts.askWhich('Add Another Line', 'Where would you like the next line?', days));
+  }
+
+  protected async askForAddress(): Promise<void> {
+    const field = {
+      type: 'email',
+      placeholder: 'Enter a valid email address...',
+      value: 'sales@calder.example',
+    } as const;
+    const heading = ['Confirm Action', 'P/O: 0000000815'] as const;
+    this.answer.set(
+      await this.alerts.askForText(heading, 'Send it to this address?', 'Send Email', field, 'secondary'),
+    );
+  }
+
+  protected tellToCopy(): Promise<void> {
+    return this.alerts.tellToCopy(
+      'Server Error',
+      'Locked by <Tom>\nuntil noon',
+      'Locked by <Tom>\r\nuntil noon',
+      'Message',
+    );
   }
 
   protected async open(style: ModalStyle): Promise<void> {

@@ -1,6 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
 import {
-  AlertController,
   IonButton,
   IonButtons,
   IonContent,
@@ -21,7 +20,6 @@ import { endpointContext } from '../../infrastructure/enums/endpoint';
 import { formatDate } from '../../infrastructure/utils/dates';
 import { html } from '../../infrastructure/utils/html';
 import { newLineToBrTag } from '../../infrastructure/utils/text';
-import { Clipboard } from '../../platform/clipboard';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
 import { MarloModalService } from '../../services/overlays/marlo-modal.service';
@@ -59,11 +57,9 @@ import { momentOf } from './support-report';
   `,
 })
 export class RelayErrorsPage {
-  private readonly alerts = inject(AlertController);
-  private readonly clipboard = inject(Clipboard);
+  private readonly alerts = inject(MarloAlertService);
   private readonly errors = inject(MarloRelayErrorService);
   private readonly modals = inject(MarloModalService);
-  private readonly questions = inject(MarloAlertService);
   private readonly settings = inject(MarloAppService).appSettings;
   private readonly toasts = inject(MarloToastsService);
   protected readonly support = inject(SupportContact);
@@ -94,39 +90,19 @@ export class RelayErrorsPage {
   }
 
   protected async showError(error: RelayError): Promise<void> {
-    const alert = await this.alerts.create({
-      header: 'Error Message',
-      subHeader: momentOf(error),
-      message: String(html`<span class="fixed-width-text">${newLineToBrTag(error.message)}</span>`),
-      buttons: [
-        { text: 'Copy', role: 'confirm' },
-        { text: 'Close', role: 'cancel' },
-      ],
-      backdropDismiss: false,
-    });
-    await alert.present();
-    const { role } = await alert.onDidDismiss();
-    if (role === 'confirm') await this.copy(error);
+    const message = html`<span class="fixed-width-text">${newLineToBrTag(error.message)}</span>`;
+    await this.alerts.tellToCopy(['Error Message', momentOf(error)], message, error.message, 'Error message');
   }
 
-  protected async copyError(error: RelayError, row: IonItemSliding): Promise<void> {
+  protected async copyError({ message }: RelayError, row: IonItemSliding): Promise<void> {
     await row.close();
-    await this.copy(error);
-  }
-
-  private async copy({ message }: RelayError): Promise<void> {
-    try {
-      await this.clipboard.copy(message);
-      this.toasts.success('Copied!', 'Error message copied to clipboard');
-    } catch {
-      this.toasts.error('Copy Failed', "Couldn't access clipboard");
-    }
+    await this.alerts.copy(message, 'Error message');
   }
 
   protected async deleteError({ uuid }: RelayError, row: IonItemSliding): Promise<void> {
     await row.close();
     const question = 'Are you sure you want to delete this error?';
-    if (!(await this.questions.ask('Delete Error', question, 'Delete', 'danger'))) return;
+    if (!(await this.alerts.ask('Delete Error', question, 'Delete', 'danger'))) return;
     await this.errors.deleteOne(uuid);
     this.relayErrors.update(errors => errors?.filter(error => error.uuid !== uuid));
     this.toasts.success('Deleted', 'Logged Error deleted successfully');
@@ -134,7 +110,7 @@ export class RelayErrorsPage {
 
   protected async clearPrompt(): Promise<void> {
     const question = 'Are you sure you want to clear the error log?';
-    if (!(await this.questions.ask('Clear Error Log', question, 'Clear', 'danger'))) return;
+    if (!(await this.alerts.ask('Clear Error Log', question, 'Clear', 'danger'))) return;
     await this.errors.deleteAll();
     await this.modals.dismiss();
   }

@@ -43,7 +43,7 @@ export class SupportContact {
       html`Please enter any additional information you feel may be helpful to Marlo Support. <br /> <br />You'll be able to
         review the email before sending it.`,
       'Continue',
-      '(Optional)',
+      { placeholder: '(Optional)' },
     );
     if (userInfo !== undefined) await this.handOver(userInfo, errors);
   }

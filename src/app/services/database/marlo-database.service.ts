@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { environment } from '../../../environments/environment';
 import type { Row, SqlValue, Statement } from '../../infrastructure/database/sql';
@@ -8,9 +7,9 @@ import { newestSchemaVersion } from '../../infrastructure/enums/schema-version';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { html, type Html } from '../../infrastructure/utils/html';
 import { asTold, type ToldError } from '../../infrastructure/utils/told-error';
-import { Clipboard } from '../../platform/clipboard';
 import { type Database, DatabaseEngine } from '../../platform/database';
 import { Device } from '../../platform/device';
+import { MarloAlertService } from '../overlays/marlo-alert.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import type { SchemaStep } from './schema-step';
 
@@ -24,9 +23,8 @@ const loadSteps = () => import('./schema-updater');
 export class MarloDatabaseService {
   private readonly engine = inject(DatabaseEngine);
   private readonly device = inject(Device);
-  private readonly alerts = inject(AlertController);
+  private readonly alerts = inject(MarloAlertService);
   private readonly loaders = inject(LoadingController);
-  private readonly clipboard = inject(Clipboard);
   private readonly toasts = inject(MarloToastsService);
 
   private opened?: Promise<Database>;
@@ -157,23 +155,8 @@ export class MarloDatabaseService {
 
   private async showFailure(failure: string, message: Html): Promise<void> {
     await (await this.loaders.getTop())?.dismiss();
-    const alert = await this.alerts.create({
-      header: 'Database Error',
-      message: String(message),
-      backdropDismiss: false,
-      buttons: [
-        { text: 'Copy', handler: () => this.copy(failure) },
-        { text: 'Close', role: 'cancel' },
-      ],
-    });
-    await alert.present();
-  }
-
-  private copy(failure: string): void {
-    this.clipboard.copy(failure.replace(/<br\s*\/?>/gi, '\n')).then(
-      () => this.toasts.success('Copied!', 'Database error copied to clipboard'),
-      () => undefined, // the alert has been the message; a second one about the clipboard helps nobody
-    );
+    const text = failure.replace(/<br\s*\/?>/gi, '\n');
+    await this.alerts.tellToCopy('Database Error', message, text, 'Database error');
   }
 }
 

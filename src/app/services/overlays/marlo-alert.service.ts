@@ -1,10 +1,15 @@
 import { inject, Service } from '@angular/core';
-import type { AlertButton, AlertInput } from '@ionic/angular';
+import type { AlertButton, AlertOptions } from '@ionic/angular';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { type Html, html } from '../../infrastructure/utils/html';
+import { Clipboard } from '../../platform/clipboard';
+import { MarloToastsService } from './marlo-toasts.service';
 
-/** Colours the button where something will be lost, or stand in another place than it should. */
-type ButtonColour = 'danger' | 'warning';
+/** What the question is, and what it is about where that needs a line of its own. */
+type Heading = string | readonly [header: string, subHeader: string];
+
+/** Of the button that agrees: mostly where something will be lost, or stand in another place than it should. */
+export type ButtonColour = 'primary' | 'secondary' | 'tertiary' | 'success' | 'warning' | 'danger';
 
 export interface Choice<T> {
   readonly value: T;
@@ -14,7 +19,7 @@ export interface Choice<T> {
 }
 
 interface Question<T> {
-  readonly header: string;
+  readonly header: Heading;
   readonly message: Html | string;
   readonly choices: readonly Choice<T>[];
   readonly agree: string;
@@ -27,11 +32,30 @@ interface Question<T> {
 @Service()
 export class MarloAlertService {
   private readonly alerts = inject(AlertController);
+  private readonly clipboard = inject(Clipboard);
+  private readonly toasts = inject(MarloToastsService);
 
   /** Whether the user agrees by the button of this text. */
-  async ask(header: string, message: Html | string, agree: string, color?: ButtonColour): Promise<boolean> {
-    const { role } = await this.show(header, message, buttons(agree, color));
+  async ask(
+    header: Heading,
+    message: Html | string,
+    agree: string,
+    color?: ButtonColour,
+    decline = 'Cancel',
+  ): Promise<boolean> {
+    const { role } = await this.show(header, message, buttons(agree, color, decline));
     return role === 'confirm';
+  }
+
+  /** Which of the answers the user taps; none after a tap beside them. */
+  async askWhich<T extends string>(
+    header: Heading,
+    message: Html | string,
+    answers: readonly T[],
+  ): Promise<T | undefined> {
+    const buttons = answers.map(text => ({ text, role: text }));
+    const { role } = await this.show(header, message, buttons, { backdropDismiss: true });
+    return answers.find(answer => answer === role);
   }
 
   /** What the user has ticked; nothing when the user cancels. */
@@ -47,43 +71,73 @@ export class MarloAlertService {
       checked: isTicked,
       disabled: isDisabled,
     }));
-    const { role, data } = await this.show<number[]>(header, message, buttons(agree, color, mayClose), inputs);
+    const { role, data } = await this.show<number[]>(header, message, buttons(agree, color, 'Cancel', mayClose), {
+      inputs,
+    });
     return role === 'confirm' ? data!.values.map(place => choices[place]!.value) : undefined;
   }
 
   /** What the user has typed, which may be nothing; undefined when the user cancels. */
   async askForText(
-    header: string,
+    header: Heading,
     message: Html | string,
     agree: string,
-    placeholder: string,
+    field: { placeholder: string; type?: 'text' | 'email'; value?: string },
+    color?: ButtonColour,
   ): Promise<string | undefined> {
-    const input = { name: 'text', type: 'text' as const, placeholder };
-    const { role, data } = await this.show<{ text: string }>(header, message, buttons(agree), [input]);
+    const inputs = [{ name: 'text', ...field }];
+    const { role, data } = await this.show<{ text: string }>(header, message, buttons(agree, color), { inputs });
     return role === 'confirm' ? data!.values.text : undefined;
   }
 
   /** Ends when the user has read it. */
-  async tell(header: string, message: Html | string, close = 'Close'): Promise<void> {
+  async tell(header: Heading, message: Html | string, close = 'Close'): Promise<void> {
     await this.show(header, message, [{ text: close, role: 'cancel' }]);
   }
 
-  private async show<V>(header: string, message: Html | string, buttons: AlertButton[], inputs: AlertInput[] = []) {
+  /** Lets the user copy what it is about: the text as it came, called by what it is. */
+  async tellToCopy(header: Heading, message: Html | string, text: string, name: string): Promise<void> {
+    const { role } = await this.show(header, message, [
+      { text: 'Copy', role: 'copy' },
+      { text: 'Close', role: 'cancel' },
+    ]);
+    if (role === 'copy') await this.copy(text, name);
+  }
+
+  /** Takes a text to the clipboard, and says whether it is there. */
+  async copy(text: string, name: string): Promise<void> {
+    try {
+      await this.clipboard.copy(text);
+    } catch {
+      this.toasts.error('Copy Failed', "Couldn't access clipboard");
+      return;
+    }
+    this.toasts.success('Copied!', `${name} copied to clipboard`);
+  }
+
+  private async show<V>(heading: Heading, message: Html | string, buttons: AlertButton[], more: AlertOptions = {}) {
+    const [header, subHeader] = [heading].flat();
     const alert = await this.alerts.create({
       header,
+      subHeader,
       message: String(html`${message}`),
       backdropDismiss: false,
-      inputs,
       buttons,
+      ...more,
     });
     await alert.present();
     return alert.onWillDismiss<{ values: V }>();
   }
 }
 
-function buttons(agree: string, cssClass?: ButtonColour, handler?: AlertButton['handler']): AlertButton[] {
+function buttons(
+  agree: string,
+  color?: ButtonColour,
+  decline = 'Cancel',
+  handler?: AlertButton['handler'],
+): AlertButton[] {
   return [
-    { text: 'Cancel', role: 'cancel' },
-    { text: agree, role: 'confirm', cssClass, handler },
+    { text: decline, role: 'cancel' },
+    { text: agree, role: 'confirm', cssClass: color && `ion-color ion-color-${color}`, handler },
   ];
 }

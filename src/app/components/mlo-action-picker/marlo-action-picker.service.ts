@@ -1,0 +1,25 @@
+import { inject, Service } from '@angular/core';
+import { PopoverController } from '@ionic/angular';
+import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
+import type { ActionPickerActionGroup } from './action-picker';
+import { MarloActionPickerComponent, type PickedAction } from './mlo-action-picker.component';
+
+@Service()
+export class MarloActionPickerService {
+  private readonly popovers = inject(PopoverController);
+  private readonly once = oneAtATime();
+
+  /** The text of the action that the user taps, whose handler runs by itself; nothing after "Cancel" or a second tap. */
+  choose(actionGroups: readonly ActionPickerActionGroup[], header?: string): Promise<string | undefined> {
+    return this.once(async () => {
+      const popover = await this.popovers.create({
+        component: MarloActionPickerComponent,
+        componentProps: { header, actionGroups },
+        cssClass: 'mlo-action-picker',
+        backdropDismiss: false,
+      });
+      await popover.present();
+      return (await popover.onDidDismiss<PickedAction>()).data?.action;
+    });
+  }
+}
