@@ -10,27 +10,25 @@ export class CameraFailure extends Error {
   }
 }
 
+/** The user has given up: there is nothing to tell. */
+export class NoPictureWanted extends Error {}
+
 /** Some phones take pictures that need more memory than the app may have. */
 const longestSide = 4096;
 
 /** The device's camera and picture library. A browser offers its own chooser for both. */
 @Service()
 export class Camera {
-  /** Rejects when the user leaves without a picture, and with a `CameraFailure`. */
+  /** Rejects with `NoPictureWanted` when the user leaves without one, and with a `CameraFailure`. */
   async take(): Promise<Blob> {
     if (await this.wasRefused()) throw new CameraFailure(CameraFailReason.NotAuthorised);
-    try {
-      return await read(await Plugin.takePhoto({ quality: 100, correctOrientation: true, webUseInput: true }));
-    } catch (error) {
-      const hasNone = (error as { code?: unknown }).code === CameraErrorCode.NoCameraAvailable;
-      throw hasNone ? new CameraFailure(CameraFailReason.NoCamera) : error;
-    }
+    return read(Plugin.takePhoto({ quality: 100, correctOrientation: true, webUseInput: true }));
   }
 
-  /** Rejects when the user leaves without a picture. */
+  /** Rejects as `take` does. */
   async choose(): Promise<Blob> {
     // Unlike its successor it gives an upright JPEG, not the library's own file, which web views may be unable to read.
-    const picture = await Plugin.getPhoto({
+    const picture = Plugin.getPhoto({
       source: CameraSource.Photos,
       resultType: CameraResultType.Uri,
       quality: 100,
@@ -46,7 +44,13 @@ export class Camera {
   }
 }
 
-async function read({ webPath }: { webPath?: string }): Promise<Blob> {
+async function read(chosen: Promise<{ webPath?: string }>): Promise<Blob> {
+  const { webPath } = await chosen.catch((error: Partial<Record<'code' | 'message', string>>) => {
+    if (error.code === CameraErrorCode.NoCameraAvailable) throw new CameraFailure(CameraFailReason.NoCamera);
+    if (error.code === CameraErrorCode.TakePhotoCancelled || /cancel/i.test(error.message ?? ''))
+      throw new NoPictureWanted();
+    throw error;
+  });
   const picture = await (await fetch(webPath!)).blob();
   URL.revokeObjectURL(webPath!);
   return picture;

@@ -16,12 +16,15 @@ import { MarloListComponent } from '../../components/mlo-list/mlo-list.component
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { Company, type CompanyEntry } from '../../services/account/company';
+import { UntoldError } from '../../infrastructure/utils/told-error';
 import { MarloAccessService } from '../../services/account/marlo-access.service';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../services/account/marlo-identity.service';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloEmployeesPickListService } from '../../services/reference/marlo-employees-pick-list.service';
+import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { MarloRelayService } from '../../services/relay/marlo-relay.service';
+import { refusalToUser } from '../../services/relay/relay-failure';
 import { fieldsOf, type RelayReply } from '../../services/relay/relay-reply';
 
 /** Stores which company the user works in; the home page, when it is entered next, makes it the current one. */
@@ -50,6 +53,7 @@ export class CompanySelectPage {
   private readonly employees = inject(MarloEmployeesPickListService);
   private readonly identities = inject(MarloIdentityService);
   private readonly relay = inject(MarloRelayService);
+  private readonly toasts = inject(MarloToastsService);
 
   protected readonly companies = signal<readonly Company[] | undefined>(undefined);
   protected readonly hasFailed = signal(false);
@@ -60,7 +64,7 @@ export class CompanySelectPage {
   }
 
   private async init(): Promise<void> {
-    const companies = await this.companyService.getAll().catch(() => undefined); // the database has said why
+    const companies = await this.companyService.getAll().catch(this.toasts.unlessTold);
     this.companies.set(companies);
     this.hasFailed.set(!companies);
   }
@@ -76,7 +80,9 @@ export class CompanySelectPage {
     const askedBy = this.identities.identity()?.accessToken;
     const reply = fieldsOf<RelayReply & { companies: CompanyEntry[] }>(await this.relay.call(Endpoint.getCompanies));
     const isForSomebodyElse = this.identities.identity()?.accessToken !== askedBy;
-    if (reply.statusCode !== RelayResponseStatusCode.success || !reply.companies || isForSomebodyElse) return;
+    if (isForSomebodyElse) return;
+    if (reply.statusCode !== RelayResponseStatusCode.success || !reply.companies)
+      throw new UntoldError('Server Error', refusalToUser(reply.statusMessage));
     this.companies.set(undefined);
     const companies = reply.companies.map(entry => Company.fromServerResponse(entry));
     await this.companyService.saveAll(companies).finally(() => this.init());

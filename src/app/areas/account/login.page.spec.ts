@@ -141,7 +141,7 @@ describe('with an order that waits to be sent', () => {
   it.each<[string, () => unknown, string[]]>([
     ['is refused', () => activation().answer({ StatusCode: 3 }), ['Login Failed']],
     ['gets no answer', () => activation().cut('after'), ['Communication Error']],
-    ['gets an empty answer', () => activation().answer(''), []],
+    ['gets an empty answer', () => activation().answer(''), ['Login Failed']],
     [
       'gets a token that will not keep',
       () => vi.spyOn(database, 'encryptToken').mockResolvedValue(''),

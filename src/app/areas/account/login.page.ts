@@ -27,6 +27,7 @@ import { holdSwipeBack } from '../../components/swipe-back';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { DispatchCode, RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { html } from '../../infrastructure/utils/html';
+import { UntoldError } from '../../infrastructure/utils/told-error';
 import { Device } from '../../platform/device';
 import { Company, type CompanyEntry } from '../../services/account/company';
 import { type ActivationReply, Identity } from '../../services/account/identity';
@@ -144,8 +145,7 @@ export class LoginPage implements ViewDidEnter, ViewDidLeave {
     try {
       await this.signIn();
     } catch (error) {
-      // The relay client and the database have told the user. What has been stored by now stays.
-      console.error('LOGIN - The sign-in has ended early:', error);
+      this.toasts.unlessTold(error); // what has been stored by now stays
     } finally {
       this.isSettingUp.set(false);
       this.isBusy.set(false);
@@ -164,7 +164,7 @@ export class LoginPage implements ViewDidEnter, ViewDidLeave {
       deviceName: `${manufacturer} ${model}`,
       applicationId: environment.brimleyWebApiId,
     });
-    if (!answer.data) return;
+    if (!answer.data) throw new UntoldError('Login Failed', 'The Relay has sent an empty reply. Please try again.');
 
     const reply = fieldsOf<ActivationReply>(answer);
     if (reply.StatusCode !== RelayResponseStatusCode.success) {

@@ -136,7 +136,7 @@ export class HomePage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
     this.platform
       .ready()
       .then(() => this.init())
-      .catch((error: unknown) => console.error('HOME - Start-up failed', error));
+      .catch(this.toasts.unlessTold);
   }
 
   /** When it fails before the refresh, the user has been told why, and the page stays as it is. */
@@ -183,7 +183,7 @@ export class HomePage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
       await this.identity.init();
       this.sections.set(sectionsFor(this.identity, this.company));
     } catch (error) {
-      console.error('HOME - The rights could not be had', error); // the user has been told
+      this.toasts.unlessTold(error);
     }
   }
 

@@ -176,8 +176,9 @@ export class OutboxActions {
         const sent = items.map(({ document }) => document).filter(({ _hasBeenSent }) => _hasBeenSent);
         await kind.deleteAll(sent);
         this.lists.remove(sent);
+        return true;
       });
-      return (await Promise.allSettled(deletions)).every(({ status }) => status === 'fulfilled');
+      return (await Promise.all(deletions.map(done => done.catch(this.toasts.unlessTold)))).every(Boolean);
     } finally {
       this.clearing.set(false);
     }

@@ -4,6 +4,7 @@ import { MarloCompanyService } from '../../services/account/marlo-company.servic
 import { documentFamilies } from '../../services/outbox/document-families';
 import type { DocumentKind, OutboxDocument, OutboxItem } from '../../services/outbox/document-kind';
 import { MarloOutboxService } from '../../services/outbox/marlo-outbox.service';
+import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { PickListItem } from '../../services/reference/pick-list-item';
 import { documentKinds } from './document-kinds';
 
@@ -23,6 +24,7 @@ interface Loaded {
 export class OutboxLists {
   private readonly companies = inject(MarloCompanyService);
   private readonly outbox = inject(MarloOutboxService);
+  private readonly toasts = inject(MarloToastsService);
   private readonly kinds = inOrder(inject(documentKinds));
 
   readonly place = signal(this.outbox.mode());
@@ -68,10 +70,7 @@ export class OutboxLists {
   async load(): Promise<void> {
     const run = Symbol();
     this.run.set(run);
-    const loaded = await this.read().catch((error: unknown) => {
-      console.error('OUTBOX - The documents could not be read:', error);
-      return undefined;
-    });
+    const loaded = await this.read().catch(this.toasts.unlessTold);
     if (this.run() !== run) return;
     this.loaded.set(loaded);
     this.run.set(undefined);

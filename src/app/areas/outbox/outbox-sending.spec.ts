@@ -202,6 +202,7 @@ const numbersIn = (request: { purchaseOrders?: { purchaseOrderNumber: string }[]
 it('loses no order, and sends none again that it knows to be accepted, wherever the line breaks or the app dies', async () => {
   const roll = diceOf(11);
   const { purchaseOrders } = server.office.booksOf(1);
+  purchaseOrders.length = 0; // those that others have raised
   const raised: string[] = [];
 
   // What the app does first when it hears of an acceptance must be to write it down.

@@ -76,7 +76,7 @@ export class PurchaseOrderListPage implements ViewWillEnter {
   }
 
   private async init(skipNudge = false): Promise<void> {
-    const orders = await this.desk.list(false).catch(() => undefined); // the database has said why
+    const orders = await this.desk.list(false).catch(this.toasts.unlessTold);
     this.purchaseOrders.set(orders);
     this.hasFailed.set(!orders);
     if (!skipNudge) this.animations.nudgeFirstSlidingItem(this.page);
@@ -127,8 +127,9 @@ export class PurchaseOrderListPage implements ViewWillEnter {
   private async doDelete(order: PurchaseOrder): Promise<void> {
     try {
       await this.numbers.releaseOrderNumberIfNeeded(order);
-    } catch {
-      return; // the relay client has said why
+    } catch (error) {
+      this.toasts.unlessTold(error);
+      return;
     }
     try {
       await this.store.deleteAll([order.uuid]);

@@ -1,4 +1,5 @@
-import { signal } from '@angular/core';
+import { inject, signal } from '@angular/core';
+import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import type { PickListItem } from '../../services/reference/pick-list-item';
 import type { PickListRefreshPackage } from '../../services/reference/pick-list-refresh-package';
 
@@ -9,16 +10,20 @@ export interface PulledField {
 
 /** What a pick-list field offers: the options on the device, or newer ones once the user has pulled the open list down. */
 export class FieldOptions {
+  private readonly toasts = inject(MarloToastsService);
   private readonly current = signal<readonly PickListItem[] | undefined>(undefined);
   readonly options = this.current.asReadonly();
+  /** What is offered can depend on other choices: each loading begins anew, and what was asked for before it comes too late. */
+  private loading?: symbol;
 
   constructor(private readonly refreshPickList: (skipServerCall: boolean) => Promise<PickListRefreshPackage>) {}
 
   async load(): Promise<void> {
+    const loading = (this.loading = Symbol());
     const stored = await this.refreshPickList(true);
+    if (loading !== this.loading) return;
     this.current.set(stored.options);
-    const isNewDevice = !stored.options.length && !stored.refreshDate;
-    if (isNewDevice) await this.download();
+    if (!stored.refreshDate) await this.download();
   }
 
   /** For the field's `refreshOptions`. */
@@ -27,10 +32,12 @@ export class FieldOptions {
     if (refreshed) await field.updateOptions(refreshed);
   }
 
-  /** When it fails, the user has been told, which has closed an open list, and the options stay as they were. */
+  /** When it fails, the options stay as they were; telling the user closes an open list. */
   private async download(): Promise<PickListRefreshPackage | undefined> {
-    const refreshed = await this.refreshPickList(false).catch(() => undefined);
-    if (refreshed) this.current.set(refreshed.options);
+    const { loading } = this;
+    const refreshed = await this.refreshPickList(false).catch(this.toasts.unlessTold);
+    if (!refreshed || loading !== this.loading) return undefined;
+    this.current.set(refreshed.options);
     return refreshed;
   }
 }

@@ -35,6 +35,8 @@ export interface ChosenOption {
 
 const fewOptions = 10;
 const scrollingDelay = 370;
+/** So long a list that has been let go springs back, and the toolkit fails if it is taken away meanwhile. */
+const springingBack = 600;
 
 /** A list of options to choose one from, shown in a popover of the class "mlo-alert" that only its buttons close. */
 @Component({
@@ -119,6 +121,12 @@ export class MarloSelectDialogComponent {
     (event.target as HTMLElement).blur();
   }
 
+  private pulledAt = -Infinity;
+
+  protected pulled(): void {
+    this.pulledAt = performance.now();
+  }
+
   protected refresh(event: RefresherCustomEvent): void {
     this.refreshAction()?.(event.target);
   }
@@ -131,7 +139,10 @@ export class MarloSelectDialogComponent {
   }
 
   protected close(result?: ChosenOption): void {
-    void this.host.closest('ion-popover')?.dismiss(result);
+    const dismiss = () => void this.host.closest('ion-popover')?.dismiss(result);
+    const rest = this.pulledAt + springingBack - performance.now();
+    if (rest > 0) setTimeout(dismiss, rest);
+    else dismiss();
   }
 
   /** A text that does not fit into its row moves sideways, so that all of it can be read. */

@@ -2,7 +2,8 @@ import { inject, Service } from '@angular/core';
 import { CameraFailReason } from '../../infrastructure/enums/documents';
 import { html } from '../../infrastructure/utils/html';
 import { cropToFill, reducedSize } from '../../infrastructure/utils/picture-size';
-import { Camera, CameraFailure } from '../../platform/camera';
+import { messageOf } from '../../infrastructure/utils/told-error';
+import { Camera, CameraFailure, NoPictureWanted } from '../../platform/camera';
 import type { Say } from '../overlays/marlo-loader.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 
@@ -15,7 +16,7 @@ export class MarloCameraService {
   private readonly toasts = inject(MarloToastsService);
 
   /**
-   * A picture as a JPEG data URL. Gives null when the user leaves without one, when it can't be read, and when there is no
+   * A picture as a JPEG data URL; null when the user leaves without one. So it is when it can't be read or there is no
    * camera for the app, which the user is told.
    */
   async getAndResizePicture(source: PictureSource, say: Say): Promise<string | null> {
@@ -25,8 +26,9 @@ export class MarloCameraService {
       say('Resizing Image...');
       return await dataUrlOf(await reduce(picture));
     } catch (error) {
-      console.log(`CAMERASVC: No image: ${(error as Error).message}`);
+      console.log(`CAMERASVC: No image: ${messageOf(error)}`);
       if (error instanceof CameraFailure) this.tell(error.reason);
+      else if (!(error instanceof NoPictureWanted)) this.toasts.error("Couldn't Read the Picture", messageOf(error));
       return null;
     }
   }

@@ -71,6 +71,10 @@ export type SendOutcome =
 export const mustBeMoved = html`Brimley has accepted these items, but they could not be marked as sent.<br /><br />Please
   move them to Sent Items yourself. <strong>Do not send them again.</strong>`;
 
+/** Added to the reason where the answer of the back office has been lost. */
+export const mayHaveArrived = html`The items may have arrived all the same. Please look in Brimley before you send them
+  again.`;
+
 export interface SendReply extends RelayReply {
   readonly emailStates?: readonly EmailStatus[] | null;
 }

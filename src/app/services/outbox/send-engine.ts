@@ -1,17 +1,20 @@
 import { inject, Service, signal } from '@angular/core';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
-import type { Html } from '../../infrastructure/utils/html';
+import { html, type Html } from '../../infrastructure/utils/html';
 import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
 import { ToldError } from '../../infrastructure/utils/told-error';
 import type { Company } from '../account/company';
 import { MarloCompanyService } from '../account/marlo-company.service';
+import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayService } from '../relay/marlo-relay.service';
+import { LostAnswer } from '../relay/relay-failure';
 import { fieldsOf } from '../relay/relay-reply';
 import type { DocumentFamily } from './document-families';
 import {
   CannotSend,
   type DocumentKind,
   type EmailStatus,
+  mayHaveArrived,
   mustBeMoved,
   type OutboxDocument,
   type SendOutcome,
@@ -34,6 +37,7 @@ export interface SendResult {
 export class SendEngine {
   private readonly companies = inject(MarloCompanyService);
   private readonly relay = inject(MarloRelayService);
+  private readonly toasts = inject(MarloToastsService);
 
   private readonly sending = signal(false);
   readonly isSending = this.sending.asReadonly();
@@ -82,7 +86,10 @@ export class SendEngine {
       if (error instanceof ToldError) return error;
       throw error;
     });
-    if (reply instanceof ToldError) return { isSent: false, reason: reply.reason, isTold: true };
+    if (reply instanceof ToldError) {
+      if (reply.cause instanceof LostAnswer) return refused(html`${reply.reason}<br /><br />${mayHaveArrived}`);
+      return { isSent: false, reason: reply.reason, isTold: true };
+    }
     if (!reply.data) return refused(kind.unreadableReply);
     const fields = fieldsOf<SendReply>(reply);
     if (fields.statusCode !== RelayResponseStatusCode.success) {
@@ -93,7 +100,7 @@ export class SendEngine {
     // Before anything else: whatever happens now, they must not be sent again.
     const isMarked = await kind.markSent(documents).then(
       () => true,
-      () => false, // the database has told why
+      (error: unknown) => !!this.toasts.unlessTold(error),
     );
     void kind.followUp?.(documents, company);
     return isMarked ? { isSent: true, emailStates: fields.emailStates ?? [] } : refused(mustBeMoved);

@@ -33,12 +33,15 @@ export class MarloToastsService {
   }
 
   /** For whoever ends an error's way: says what nobody has said yet. */
-  unlessTold(error: unknown): void {
+  readonly unlessTold = (error: unknown): undefined => {
     if (error instanceof ToldError) return;
-    if (error instanceof UntoldError) return this.error(error.title, error.details);
-    console.error(error);
-    this.error('Something Went Wrong', messageOf(error));
-  }
+    if (error instanceof UntoldError) {
+      this.error(error.title, error.details);
+    } else {
+      console.error(error);
+      this.error('Something Went Wrong', messageOf(error));
+    }
+  };
 
   /** For whoever passes an error on once the user knows of it. */
   tell(error: unknown): ToldError {

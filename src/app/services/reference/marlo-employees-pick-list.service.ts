@@ -3,6 +3,7 @@ import type { Given } from '../../infrastructure/database/table';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { ciEquals } from '../../infrastructure/utils/text';
 import { MarloIdentityService } from '../account/marlo-identity.service';
+import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { childrenKnownBy, type DownloadedList, recordsKnownBy } from '../relay/downloaded-list';
 import { type Employee, employeeTable, type LegacyPayCode, PayCode, payCodeTable } from './employee';
 import { MarloEmployeeService } from './marlo-employee.service';
@@ -21,6 +22,7 @@ function payCodesOf({ paymentsAndDeductions }: EmployeeEntry): Given<PayCode>[] 
 @Service()
 export class MarloEmployeesPickListService extends PickList<Employee, [useRefAsValue?: boolean]> {
   private readonly identities = inject(MarloIdentityService);
+  private readonly toasts = inject(MarloToastsService);
   protected readonly storage = inject(MarloEmployeeService);
   protected readonly list: DownloadedList<EmployeeEntry> = {
     name: 'Employees',
@@ -38,7 +40,7 @@ export class MarloEmployeesPickListService extends PickList<Employee, [useRefAsV
 
   /** With their pay codes; as they were stored when the download fails, of which the user has been told. */
   override async getFromServer(): Promise<Employee[]> {
-    const employees = await super.getFromServer().catch(() => this.storage.getAll());
+    const employees = (await super.getFromServer().catch(this.toasts.unlessTold)) ?? (await this.storage.getAll());
     await this.identities.findEmployee();
     return employees;
   }

@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import type { Contract, ContractVariationItemReference } from './contract';
 import { MarloContractRefreshService } from './marlo-contract-refresh.service';
 import { MarloContractService } from './marlo-contract.service';
@@ -10,6 +11,7 @@ import { PickListRefreshPackage } from './pick-list-refresh-package';
 export class MarloItemRefsPickListService {
   private readonly contracts = inject(MarloContractService);
   private readonly refreshes = inject(MarloContractRefreshService);
+  private readonly toasts = inject(MarloToastsService);
 
   /** From storage, or downloaded first. When the download fails, the user has been told, and gets the stored ones. */
   async refreshPickList(
@@ -35,7 +37,7 @@ export class MarloItemRefsPickListService {
     try {
       await this.refreshes.refreshVariations(contract, 'Item References', quoteMode);
     } catch (error) {
-      console.error('ITEM REFS SVC: The items could not be refreshed', error);
+      this.toasts.unlessTold(error);
     }
   }
 

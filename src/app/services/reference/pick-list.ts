@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { MarloCompanyService } from '../account/marlo-company.service';
 import type { DownloadedList } from '../relay/downloaded-list';
-import { MarloDownloadService } from '../relay/marlo-download.service';
+import { type DownloadOptions, MarloDownloadService } from '../relay/marlo-download.service';
 import type { PickListItem } from './pick-list-item';
 import { PickListRefreshPackage } from './pick-list-refresh-package';
 
@@ -23,8 +23,8 @@ export abstract class PickList<T, Wishes extends unknown[] = []> {
   }
 
   /** Downloads the list and gives it as it is then stored. */
-  async getFromServer(): Promise<T[]> {
-    await this.downloads.download(this.list);
+  async getFromServer(options?: DownloadOptions): Promise<T[]> {
+    await this.downloads.download(this.list, options);
     return this.storage.getAll();
   }
 

@@ -13,7 +13,15 @@ import { MarloIdentityService } from '../account/marlo-identity.service';
 import { MarloDatabaseService } from '../database/marlo-database.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayErrorService } from './marlo-relay-error.service';
-import { communicationFailure, decipher, offline, Refusal, refusalIn, type RelayFailure } from './relay-failure';
+import {
+  communicationFailure,
+  decipher,
+  LostAnswer,
+  offline,
+  Refusal,
+  refusalIn,
+  type RelayFailure,
+} from './relay-failure';
 import { fieldsOf, readFields, type RelayReply } from './relay-reply';
 
 export interface CallOptions {
@@ -73,8 +81,8 @@ export class MarloRelayService {
       console.log('RELAY SVC: POST failed');
       failure = communicationFailure(error);
     }
-    // The database tells of a failure of its own; the request's outcome stays what it is.
-    this.errors.logWithUrl(String(failure.text), url, endpoint).catch(() => undefined);
+    // Whatever becomes of that, the request's outcome stays what it is.
+    this.errors.logWithUrl(String(failure.text), url, endpoint).catch(this.toasts.unlessTold);
     throw this.rejection(failure, isQuiet);
   }
 
@@ -100,7 +108,8 @@ export class MarloRelayService {
       const reply = await this.call(Endpoint.versionCheck, {}, { suppressErrors });
       const { statusCode, version } = fieldsOf<RelayReply & { version: string }>(reply);
       return statusCode === RelayResponseStatusCode.success ? (version ?? null) : null;
-    } catch {
+    } catch (error) {
+      if (!(error instanceof UntoldError)) this.toasts.unlessTold(error);
       return null;
     }
   }
@@ -112,8 +121,8 @@ export class MarloRelayService {
     return skipServerLabel ? html`${said}` : html`<strong>The request failed because:</strong> ${said}`;
   }
 
-  private rejection({ title, details, text }: RelayFailure, isQuiet: boolean): Error {
-    const error = new UntoldError(title, details, text);
+  private rejection({ title, details, text, isLostAnswer }: RelayFailure, isQuiet: boolean): Error {
+    const error = new (isLostAnswer ? LostAnswer : UntoldError)(title, details, text);
     return isQuiet ? error : this.toasts.tell(error);
   }
 

@@ -10,7 +10,12 @@ export interface RelayFailure {
   title: string;
   text: Html | string;
   details: Html | string;
+  /** The back office may have done what it was asked. */
+  isLostAnswer?: boolean;
 }
+
+/** Nobody knows whether the back office has done what it was asked. */
+export class LostAnswer extends UntoldError {}
 
 /** A reply that says no although the relay client has let it pass, as it does where `DispatchCode` is missing. */
 export class Refusal extends UntoldError {}
@@ -51,6 +56,9 @@ export const offline: RelayFailure = {
   details: "There doesn't seem to be a usable network connection.",
 };
 
+/** Some servers send all they know along with an error: megabytes of it would freeze the screen and fill the error log. */
+const longestText = 2000;
+
 /** What the relay or the back office has against the request. A reply without `DispatchCode` is the caller's to judge. */
 export function refusalIn(reply: HttpReply): RelayFailure | undefined {
   const { DispatchCode: dispatchCode, statusCode, statusMessage } = fieldsOf(reply);
@@ -58,7 +66,7 @@ export function refusalIn(reply: HttpReply): RelayFailure | undefined {
   const relayError = relayErrors.get(dispatchCode);
   if (relayError) return { title: 'Relay Error', text: relayError, details: relayError };
   if (dispatchCode === DispatchCode.success && statusCode === RelayResponseStatusCode.success) return undefined;
-  const text = statusMessage ?? '';
+  const text = String(statusMessage ?? '').slice(0, longestText);
   const said = linesAsHtml(removeBrimleyErrorFormatting(text));
   return {
     title: 'Server Error',
@@ -71,17 +79,20 @@ export function refusalIn(reply: HttpReply): RelayFailure | undefined {
 export function communicationFailure(error: unknown): RelayFailure {
   const title = 'Communication Error';
   const unknown = 'An unknown error occurred.';
-  if (!(error instanceof HttpFailure) || !error.status) return { title, text: unknown, details: unknown };
+  if (!(error instanceof HttpFailure) || !error.status)
+    return { title, text: unknown, details: unknown, isLostAnswer: true };
 
   const { status } = error;
+  const isLostAnswer = status === HttpStatusCode.timeout;
+  const sent = error.error.slice(0, longestText);
   // A proxy on the way sends a page of its own, whose source tells a user nothing.
-  if (!error.error || error.error.trimStart().startsWith('<')) {
+  if (!sent || sent.trimStart().startsWith('<')) {
     const details = html`${status} - ${errorDescriptions.get(status)}`;
-    return { title, text: details, details };
+    return { title, text: details, details, isLostAnswer };
   }
   const advice = status === HttpStatusCode.unauthorised ? ' Try logging in again.' : '';
-  const text = `${status} - ${valueIn(error.error)}${advice}`;
-  return { title, text, details: text };
+  const text = `${status} - ${valueIn(sent)}${advice}`;
+  return { title, text, details: text, isLostAnswer };
 }
 
 /** Of `{"Message":"No."}` only the "No."; a text without a colon whole. */
@@ -98,6 +109,10 @@ export function refusalToUser(statusMessage: string | null | undefined): Html {
 /** What a user can make of a `statusMessage`. */
 export function decipher(statusMessage: string | null | undefined): string | Html {
   if (!statusMessage) return 'Request was not handled by Relay.';
+  return wordsIn(String(statusMessage).slice(0, longestText));
+}
+
+function wordsIn(statusMessage: string): string | Html {
   const lines = statusMessage.split(/\r?\n/);
   const comment = lines.find(line => line.includes('Comments='));
   if (comment !== undefined) return comment.replace('Comments=', '');

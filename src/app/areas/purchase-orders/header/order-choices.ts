@@ -4,6 +4,7 @@ import { Network } from '../../../platform/network';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import type { Contract, ContractVariation } from '../../../services/reference/contract';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloContractsPickListService } from '../../../services/reference/marlo-contracts-pick-list.service';
@@ -30,6 +31,7 @@ export class OrderChoices {
   private readonly orders = inject(MarloPurchaseOrderService);
   private readonly siteStore = inject(MarloSiteService);
   private readonly supplierStore = inject(MarloSupplierService);
+  private readonly toasts = inject(MarloToastsService);
   private readonly contractList = inject(MarloContractsPickListService);
   private readonly siteList = inject(MarloSitesPickListService);
   private readonly supplierList = inject(MarloSuppliersPickListService);
@@ -62,7 +64,7 @@ export class OrderChoices {
   private async fetchListsForLines(): Promise<void> {
     const missing = [this.vatRateList, this.unitList].filter(list => !list.getLastRefreshed());
     if (!missing.length || !(await this.network.isConnected())) return;
-    await Promise.allSettled(missing.map(list => list.getFromServer())); // the line editor tries again
+    await Promise.allSettled(missing.map(list => list.getFromServer({ isQuiet: true }))); // the line editor tries again, and tells
   }
 
   async contractChanged(contractId: string): Promise<void> {
@@ -115,7 +117,7 @@ export class OrderChoices {
     const contractId = this.contract?.uuid ?? '';
     const variations = await this.variationList.refreshPickList(contractId, skipServerCall);
     if (variations.options.length || !this.identities.identity()?.hasContinuousOnlineAccess) return variations;
-    // The user has been told when this fails, and can go on with the rest of the order.
-    return this.variationList.refreshPickList(contractId, false).catch(() => variations);
+    // When this fails, the user can go on with the rest of the order.
+    return (await this.variationList.refreshPickList(contractId, false).catch(this.toasts.unlessTold)) ?? variations;
   }
 }

@@ -1,6 +1,7 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { FieldOptions, type PulledField } from '../../../components/mlo-select/field-options';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloContractRefreshService } from '../../../services/reference/marlo-contract-refresh.service';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloItemRefsPickListService } from '../../../services/reference/marlo-item-refs-pick-list.service';
@@ -20,6 +21,7 @@ export class LineChoices {
   private readonly refreshes = inject(MarloContractRefreshService);
   private readonly factsLoader = inject(LineFactsLoader);
   private readonly itemRefList = inject(MarloItemRefsPickListService);
+  private readonly toasts = inject(MarloToastsService);
   private readonly unitList = inject(MarloUnitsOfMeasurePickListService);
   private readonly vatRateList = inject(MarloVatRatePickListService);
 
@@ -44,7 +46,7 @@ export class LineChoices {
   /** Also brings a variation that was not stored yet. When it fails, the user has been told, and gets the stored items. */
   async refreshItemRefPickList(field: PulledField): Promise<void> {
     const contract = await this.contracts.getOne(this.edited.line.contractId, { skipChildCollections: true });
-    if (contract) await this.refreshes.refreshVariations(contract, 'Item References').catch(() => false);
+    if (contract) await this.refreshes.refreshVariations(contract, 'Item References').catch(this.toasts.unlessTold);
     await this.read();
     await field.updateOptions(new PickListRefreshPackage(this.itemRefPickList()));
   }
@@ -52,7 +54,7 @@ export class LineChoices {
   /** When it fails, the user has been told, which has closed the list. */
   async refreshVatRatePickList(field: PulledField): Promise<void> {
     const { dueDate, supplierId } = this.edited.order;
-    const refreshed = await this.vatRateList.refreshPickList(false, dueDate, supplierId).catch(() => undefined);
+    const refreshed = await this.vatRateList.refreshPickList(false, dueDate, supplierId).catch(this.toasts.unlessTold);
     if (!refreshed) return;
     await this.read();
     await field.updateOptions(refreshed);

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
 import { MarloVatRateService } from '../../../services/reference/marlo-vat-rate.service';
@@ -13,6 +14,7 @@ import { PurchaseOrderStore } from './purchase-order-store';
 export class LineFactsLoader {
   private readonly companies = inject(MarloCompanyService);
   private readonly contracts = inject(MarloContractService);
+  private readonly toasts = inject(MarloToastsService);
   private readonly vatRates = inject(MarloVatRateService);
   private readonly vatRatePickList = inject(MarloVatRatePickListService);
   private readonly store = inject(PurchaseOrderStore);
@@ -53,7 +55,7 @@ export class LineFactsLoader {
   private async getVatRates(): Promise<VatRate[]> {
     const stored = await this.vatRates.getAll();
     if (stored.length) return stored;
-    await this.vatRatePickList.refreshPickList(false).catch(() => undefined); // told already; VAT stays 0 for now
+    await this.vatRatePickList.refreshPickList(false).catch(this.toasts.unlessTold); // VAT stays 0 for now
     return this.vatRates.getAll();
   }
 }

@@ -22,7 +22,7 @@ export class CurrentFigures {
 
   /** Gives the orders with what has changed, stored; nothing when their VAT can't be known. The user has been told. */
   async bringUpToDate(orders: readonly PurchaseOrder[], company: Company): Promise<PurchaseOrder[] | undefined> {
-    const vatRates = await this.getVatRates(orders).catch(() => undefined);
+    const vatRates = await this.getVatRates(orders).catch(this.toasts.unlessTold);
     if (!vatRates) {
       this.toasts.error("Can't Send", 'The VAT Rates could not be downloaded. Without them the totals would be wrong.');
       return undefined;

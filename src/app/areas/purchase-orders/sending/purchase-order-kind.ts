@@ -148,7 +148,9 @@ export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
 
   /** What cannot be written has been told, and keeps nothing from being explained. The lists mark their orders anew. */
   private async changeLimit(company: Company, limit: number): Promise<void> {
-    await this.companies.edit(company, draft => void (draft.purchaseOrderAuthLimit = limit)).catch(() => undefined);
+    await this.companies
+      .edit(company, draft => void (draft.purchaseOrderAuthLimit = limit))
+      .catch(this.toasts.unlessTold);
   }
 
   override tellOutcome(order: PurchaseOrder, outcome: SendOutcome): void {

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloContractRefreshService } from '../../../services/reference/marlo-contract-refresh.service';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import type { PurchaseOrder } from '../order/purchase-order';
@@ -11,9 +12,11 @@ export class SentContracts {
   private readonly companies = inject(MarloCompanyService);
   private readonly contracts = inject(MarloContractService);
   private readonly refreshes = inject(MarloContractRefreshService);
+  private readonly toasts = inject(MarloToastsService);
 
   async refresh(orders: readonly PurchaseOrder[], company: Company): Promise<void> {
-    await Promise.allSettled(orders.map(({ contractId }) => this.refreshOne(contractId, company))); // failures are told
+    const refresh = ({ contractId }: PurchaseOrder) => this.refreshOne(contractId, company);
+    await Promise.all(orders.map(order => refresh(order).catch(this.toasts.unlessTold)));
   }
 
   private async refreshOne(uuid: string, company: Company): Promise<void> {

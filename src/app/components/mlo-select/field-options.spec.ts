@@ -1,0 +1,42 @@
+import { TestBed } from '@angular/core/testing';
+import { provideToasts } from '../../../testing/toasts';
+import { PickListItem } from '../../services/reference/pick-list-item';
+import { PickListRefreshPackage } from '../../services/reference/pick-list-refresh-package';
+import { FieldOptions } from './field-options';
+
+const error = vi.fn();
+const list = (name: string, refreshDate: string | null = 'today') =>
+  new PickListRefreshPackage([new PickListItem(name, name)], refreshDate);
+
+function optionsOf(refresh: (skipServerCall: boolean) => Promise<PickListRefreshPackage>) {
+  TestBed.configureTestingModule({ providers: [provideToasts({ error })] });
+  const options = TestBed.runInInjectionContext(() => new FieldOptions(refresh));
+  return { options, shown: () => options.options()?.map(({ value }) => value) };
+}
+
+it('drops what was asked for before another choice', async () => {
+  let contract = 'bridge';
+  const late = Promise.withResolvers<PickListRefreshPackage>();
+  const { options, shown } = optionsOf(skip => (skip ? Promise.resolve(list(contract)) : late.promise));
+  await options.load();
+  const updateOptions = vi.fn();
+  const pulled = options.refresh({ updateOptions });
+  contract = 'school';
+  await options.load();
+  late.resolve(list('newer bridge'));
+  await pulled;
+  expect(shown()).toEqual(['school']);
+  expect(updateOptions).not.toHaveBeenCalled();
+});
+
+it('downloads a list without a stamp, whatever is left of it, and tells when that fails', async () => {
+  const server = vi.fn(() => Promise.resolve(list('all')));
+  const { options, shown } = optionsOf(skip => (skip ? Promise.resolve(list('left', null)) : server()));
+  await options.load();
+  expect(shown()).toEqual(['all']);
+  server.mockRejectedValue(new Error('odd'));
+  vi.spyOn(console, 'error').mockReturnValue();
+  await options.load();
+  expect(shown()).toEqual(['left']);
+  expect(error).toHaveBeenCalledExactlyOnceWith('Something Went Wrong', 'odd');
+});
