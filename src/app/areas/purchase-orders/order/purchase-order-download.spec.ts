@@ -137,10 +137,6 @@ it('books the order with all its lines where the back office has it, or leaves i
   await expect(download.refreshValuesFromServer(order, true)).rejects.toThrow("Brimley didn't return Contract 1050");
   expect(await store.getOne(order.uuid)).toMatchObject({ contractNumber: '1042', allLines: [{ text: 'here' }, {}] });
 
-  const ownContract = { contractId: 'contract', contractNumber: '1042', contractType: 1, variationNumber: 0 };
-  orderWith(elsewhere, aDetail({ id: 71 }));
-  expect(await download.refreshValuesFromServer(order, true)).toMatchObject(ownContract);
-
   orderWith(elsewhere);
   contractsOfTypes(1, 2);
   const moved = await download.refreshValuesFromServer(order, true);
@@ -151,6 +147,13 @@ it('books the order with all its lines where the back office has it, or leaves i
     { ...booking, serverId: '70', itemReference: 'SAND', _needsAttention: false },
     { ...booking, serverId: null, itemReference: '', _needsAttention: true },
   ]);
+
+  // An order with two contracts stays where it is, and each of its lines with its own.
+  orderWith(elsewhere, aDetail({ id: 71 }));
+  const own = { contractId: 'contract', contractNumber: '1042', contractType: 1, variationNumber: 0 };
+  const split = await download.refreshValuesFromServer(order, true);
+  expect(split).toMatchObject(own);
+  expect(split.lines.filter(({ serverId }) => serverId)).toMatchObject([booking, own]);
 });
 
 it('changes nothing when the back office no longer has the order, or the user another company', async () => {

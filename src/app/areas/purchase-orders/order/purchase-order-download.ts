@@ -5,6 +5,7 @@ import { UntoldError } from '../../../infrastructure/utils/told-error';
 import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloLoaderService, type Say } from '../../../services/overlays/marlo-loader.service';
+import type { Contract } from '../../../services/reference/contract';
 import { MarloContractRefreshService } from '../../../services/reference/marlo-contract-refresh.service';
 import { MarloSupplierService } from '../../../services/reference/marlo-supplier.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
@@ -13,7 +14,7 @@ import type { DocumentRecallMatchResult } from './document-recall-match-result';
 import { LineFactsLoader } from './line-facts';
 import { PurchaseOrder } from './purchase-order';
 import type { PurchaseOrderDetailLineFromServer, PurchaseOrderFromServer } from './purchase-order-from-server';
-import { bookTo, hasSeveralContracts, mergeServerLines, withServerTotals } from './purchase-order-merge';
+import { bookTo, contractOf, hasSeveralContracts, mergeServerLines, withServerTotals } from './purchase-order-merge';
 import { checkOrderWithinLimit } from './purchase-order-rules';
 import { PurchaseOrderStore } from './purchase-order-store';
 
@@ -39,20 +40,22 @@ export class PurchaseOrderDownload {
   }
 
   /**
-   * The order as the back office has sent it, with its totals and marks. It is booked where its lines are there, and keeps
-   * its own contract when they have several. Nothing is stored, except a contract that the device lacked.
+   * The order as the back office has sent it, with its totals and marks, booked as its first line is there; one with several
+   * contracts keeps its own, and so do its lines. Nothing is stored, except contracts that the device lacked.
    */
   async merge(order: PurchaseOrder, fromServer: PurchaseOrderFromServer): Promise<PurchaseOrder> {
+    const { details } = fromServer;
     const local = await this.store.withChildren(order);
+    const contracts = await this.findContracts(details);
     const header = PurchaseOrder.setServerReturnedValues(local, fromServer);
     const supplier = await this.suppliers.getOneByAccountReference(header.supplierAccountReference);
     const withLines = withChanges(header, {
       supplierId: supplier ? String(supplier.id) : header.supplierId,
-      allLines: mergeServerLines(local, fromServer.details),
+      contractType: local.contractType ?? header.contractType,
+      allLines: mergeServerLines(local, details, contracts),
     });
-    const merged = hasSeveralContracts(fromServer)
-      ? withChanges(withLines, { contractType: local.contractType })
-      : await this.book(withLines, fromServer.details[0]);
+    const [contract, another] = contracts.values();
+    const merged = contract && !another ? bookTo(withLines, contract, details[0]!.voNumber) : withLines;
     const factsOf = await this.facts.factsForAll(merged, merged.lines);
     const allLines = merged.allLines.map(line => (line.serverId ? withServerTotals(line, factsOf(line)) : line));
     return checkOrderWithinLimit(withChanges(merged, { allLines }), this.companies.currentCompany());
@@ -70,11 +73,15 @@ export class PurchaseOrderDownload {
     };
   }
 
-  private async book(order: PurchaseOrder, line?: PurchaseOrderDetailLineFromServer): Promise<PurchaseOrder> {
-    if (!line) return order;
-    const contract = await this.contracts.findOne(line, 'Contracts');
-    if (!contract) throw new UntoldError(`Brimley didn't return Contract ${line.contractNumber}`);
-    return bookTo(order, contract, line.voNumber);
+  private async findContracts(details: readonly PurchaseOrderDetailLineFromServer[]): Promise<Map<string, Contract>> {
+    const contracts = new Map<string, Contract>();
+    for (const detail of details) {
+      if (contracts.has(contractOf(detail))) continue;
+      const contract = await this.contracts.findOne(detail, 'Contracts');
+      if (!contract) throw new UntoldError(`Brimley didn't return Contract ${detail.contractNumber}`);
+      contracts.set(contractOf(detail), contract);
+    }
+    return contracts;
   }
 
   private async refresh(order: PurchaseOrder, company: Company, say: Say): Promise<PurchaseOrder> {

@@ -8,6 +8,8 @@ const aLine = (uuid: string, change: Partial<PurchaseOrderLine> = {}) =>
 const aDetail = (change: Partial<PurchaseOrderDetailLineFromServer>) =>
   ({
     id: 7,
+    contractNumber: '1042',
+    contractType: 1,
     itemRef: 'SAND',
     quantityOrdered: 4,
     itemCostRate: 10,
@@ -57,8 +59,8 @@ it.each([
   },
   { it: 'deleted there', lines: [aLine('a', { serverId: '7' })], details: [], merged: [] },
 ])('merges a line $it', ({ lines, details, merged, isSent = false }) => {
-  const order = a(PurchaseOrder, { contractId: 'contract', _hasBeenSent: isSent, allLines: lines });
-  const result = mergeServerLines(order, details);
+  const order = a(PurchaseOrder, { _hasBeenSent: isSent, allLines: lines });
+  const result = mergeServerLines(order, details, new Map([['1 1042', { uuid: 'contract' }]]));
   const known = new Set(lines.map(({ uuid }) => uuid));
   expect(result.map(({ uuid, quantity }) => `${known.has(uuid) ? uuid : 'new'}: ${quantity}`)).toEqual(merged);
   const fromServer = result.filter(({ serverId }) => serverId);

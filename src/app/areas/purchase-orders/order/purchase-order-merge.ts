@@ -7,11 +7,12 @@ import { calculateLineNetTotal, type LineFacts, withTotals } from './purchase-or
 
 /**
  * The order's lines as the back office has them. Lines that it no longer has go, also deleted ones that it would be told
- * about; a new line that it has not been sent yet stays.
+ * about; a new line that it has not been sent yet stays. `contracts` are those of the lines, by `contractOf`.
  */
 export function mergeServerLines(
   order: PurchaseOrder,
   details: readonly PurchaseOrderDetailLineFromServer[],
+  contracts: ReadonlyMap<string, Pick<Contract, 'uuid'>>,
 ): PurchaseOrderLine[] {
   const free = new Set(order.lines);
   const merged = new Map<string, PurchaseOrderLine>();
@@ -19,7 +20,7 @@ export function mergeServerLines(
     const local =
       findLine([...free], detail) ?? withChanges(new PurchaseOrderLine(), { purchaseOrderUuid: order.uuid });
     free.delete(local); // two equal lines of the back office are two lines here
-    const contractId = local.contractId || order.contractId;
+    const contractId = contracts.get(contractOf(detail))!.uuid;
     merged.set(local.uuid, takeOver(detail, withChanges(local, { contractId })));
   }
   const isUnsent = (line: PurchaseOrderLine) => !line.serverId && !order._hasBeenSent;
@@ -28,22 +29,25 @@ export function mergeServerLines(
   return [...new Map([...staying.map(line => [line.uuid, line] as const), ...merged]).values()];
 }
 
-/** Whether an order that the back office has sent is booked to more than one contract: here an order has just one. */
-export function hasSeveralContracts({ details }: PurchaseOrderFromServer): boolean {
-  return new Set(details.map(({ contractNumber, contractType }) => `${contractType} ${contractNumber}`)).size > 1;
+/** Contracts of different types can have the same number. */
+export function contractOf({ contractNumber, contractType }: PurchaseOrderDetailLineFromServer): string {
+  return `${contractType} ${contractNumber}`;
 }
 
-/**
- * Books the order with all its lines to the contract, and itself to the variation. A line that the back office doesn't know
- * yet has to be given a cost item again when it was booked elsewhere.
- */
+/** Whether an order of the back office is booked to more than one contract. */
+export function hasSeveralContracts({ details }: PurchaseOrderFromServer): boolean {
+  return new Set(details.map(contractOf)).size > 1;
+}
+
+/** Books an order. A line that the back office doesn't know yet comes along, and needs a cost item of its new variation. */
 export function bookTo(order: PurchaseOrder, contract: Contract, variationNumber: number): PurchaseOrder {
   const { uuid: contractId, contractNumber, contractType } = contract;
   const booking = { contractId, contractNumber, contractType, variationNumber };
   const allLines = order.allLines.map(line => {
-    if (line.serverId) return withChanges(line, { contractId });
     const isThere = line.contractId === contractId && line.variationNumber === variationNumber;
-    return isThere ? line : withChanges(line, { ...booking, itemReference: '', _needsAttention: true });
+    return isThere || line.serverId
+      ? line
+      : withChanges(line, { ...booking, itemReference: '', _needsAttention: true });
   });
   return withChanges(order, { ...booking, allLines });
 }

@@ -8,8 +8,8 @@ import { createRequestPhotos } from '../../../services/document/request-photo';
 import type { ContractVariationItemReference } from '../../../services/reference/contract';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloSupplierService } from '../../../services/reference/marlo-supplier.service';
-import type { PurchaseOrder } from '../order/purchase-order';
-import { createPurchaseOrderSubmission } from './purchase-order-submission';
+import type { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
+import { bookingOf, createPurchaseOrderSubmission } from './purchase-order-submission';
 
 /** Puts together what the back office wants to know of orders that are sent. */
 @Service()
@@ -30,12 +30,14 @@ export class PurchaseOrderRequest {
     const photoData = [];
     const purchaseOrders = [];
     for (const [documentPosition, order] of orders.entries()) {
+      const items = new Map<PurchaseOrderLine, ContractVariationItemReference[]>();
+      for (const line of order.allLines) items.set(line, await itemsOf(bookingOf(line, order)));
       const submission = createPurchaseOrderSubmission(order, {
         company,
         staffReference,
         serverSupportsApprovals: this.companies.serverSupportsApprovals(),
         supplierEmailAddress: accounts.get(order.supplierAccountReference)?.emailAddress ?? '',
-        itemReferences: await itemsOf(order),
+        itemReferencesOf: line => items.get(line)!,
       });
       purchaseOrders.push(submission);
 
@@ -56,8 +58,8 @@ export class PurchaseOrderRequest {
     };
   }
 
-  /** Gives the cost items of orders' variations; most orders share a few. */
-  private readItemsOnce(): (order: PurchaseOrder) => Promise<ContractVariationItemReference[]> {
+  /** Gives the cost items of variations; most lines share a few. */
+  private readItemsOnce(): (booking: ReturnType<typeof bookingOf>) => Promise<ContractVariationItemReference[]> {
     const read = new Map<string, ContractVariationItemReference[]>();
     return async ({ contractId, variationNumber }) => {
       if (variationNumber === null) return [];

@@ -11,7 +11,9 @@ const facts: SubmissionFacts = {
   staffReference: 'user',
   serverSupportsApprovals: true,
   supplierEmailAddress: 'sales@supplier.example',
-  itemReferences: [a(ContractVariationItemReference, { itemReference: 'SAND', description: 'Sand', costRate: 52 })],
+  itemReferencesOf: () => [
+    a(ContractVariationItemReference, { itemReference: 'SAND', description: 'Sand', costRate: 52 }),
+  ],
 };
 const submit = (order: Partial<PurchaseOrder>, more: Partial<SubmissionFacts> = {}) =>
   createPurchaseOrderSubmission(a(PurchaseOrder, order), { ...facts, ...more });
@@ -34,6 +36,16 @@ it('sends the deleted lines that the back office knows, if it wants them', () =>
   const idsFor = (serverSupportsApprovals: boolean) =>
     submit({ allLines }, { serverSupportsApprovals }).details.map(({ id }) => id);
   expect([idsFor(true), idsFor(false)]).toEqual([[null, 7], [null]]);
+});
+
+it('leaves a line where the back office has it, and books a new one with its order', () => {
+  const elsewhere = { contractId: 'b', contractNumber: '1050', contractType: 2, variationNumber: 3 } as const;
+  const own = { contractId: 'a', contractNumber: '1042', contractType: 1, variationNumber: 0 } as const;
+  const allLines = [a(PurchaseOrderLine, { ...elsewhere, serverId: '7' }), a(PurchaseOrderLine)];
+  expect(submit({ ...own, allLines }).details).toMatchObject([
+    { ...elsewhere, voNumber: 3 },
+    { ...own, voNumber: 0 },
+  ]);
 });
 
 it('takes what a line or an order lacks from its cost item or supplier', () => {

@@ -15,8 +15,14 @@ export interface SubmissionFacts {
   serverSupportsApprovals: boolean;
   /** The supplier's, for an order that is to be sent by e-mail and names no address. */
   supplierEmailAddress: string;
-  /** The cost items of the order's variation. */
-  itemReferences: readonly ContractVariationItemReference[];
+  /** The cost items of the variation that a line is booked to. */
+  itemReferencesOf: (line: PurchaseOrderLine) => readonly ContractVariationItemReference[];
+}
+
+/** Where a line belongs: where the back office has it, which can be another contract than its order's, else with its order. */
+export function bookingOf(line: PurchaseOrderLine, order: PurchaseOrder) {
+  const { contractId, contractNumber, contractType, variationNumber } = line.serverId ? line : order;
+  return { contractId, contractNumber, contractType, variationNumber };
 }
 
 /** An order as it is sent. The back office counts on the order of the fields as well; one without a value is left out. */
@@ -57,16 +63,17 @@ function checkedStatusOf({ _isOverLimit, checkedStatus }: PurchaseOrder, company
 function createSubmissionLine(
   line: PurchaseOrderLine,
   order: PurchaseOrder,
-  { staffReference, itemReferences }: SubmissionFacts,
+  { staffReference, itemReferencesOf }: SubmissionFacts,
 ) {
+  const itemReferences = itemReferencesOf(line);
   const item = itemOf(line, itemReferences);
-  const variationNumber = order.variationNumber ?? undefined;
+  const { contractId, contractNumber, contractType, variationNumber } = bookingOf(line, order);
   return {
     staffReference,
     dueDate: dayAsPicked(line.dueDate),
-    contractType: order.contractType,
-    contractNumber: order.contractNumber,
-    voNumber: variationNumber,
+    contractType,
+    contractNumber,
+    voNumber: variationNumber ?? undefined,
     itemReference: line.itemReference,
     lineType: line.lineType,
     description: getLineDescription(line, itemReferences),
@@ -84,8 +91,8 @@ function createSubmissionLine(
     itemPlantHirePeriod: line.itemPlantHirePeriod ?? 0,
     itemPlantHireQuantity: line.plantHireQuantity ?? 0,
     itemPlantHireDuration: line.itemPlantDuration ?? 0,
-    contractId: order.contractId,
-    variationNumber,
+    contractId,
+    variationNumber: variationNumber ?? undefined,
     id: Number(line.serverId) || null,
     rowVersion: Number(line.rowVersion) || null,
     isDeleted: line.isDeleted,
