@@ -130,7 +130,7 @@ describe('with an order that waits to be sent', () => {
   const everything = { userId: tom!.id, orders: 1, companies: 0 };
 
   beforeEach(async () => {
-    const accessToken = await database.encryptToken(server.office.signIn(server.office.users[1]!).token);
+    const accessToken = database.encryptToken(server.office.signIn(server.office.users[1]!).token);
     const identity = { accessToken, userId: tom!.id, relayChannel: 3 };
     await TestBed.inject(MarloIdentityService).save(Object.assign(new Identity(), identity));
     await database.executeSQL("INSERT INTO NewPurchaseOrder (uuid, companyUuid) VALUES ('order', 'company')");
@@ -144,7 +144,7 @@ describe('with an order that waits to be sent', () => {
     ['gets an empty answer', () => activation().answer(''), ['Login Failed']],
     [
       'gets a token that will not keep',
-      () => vi.spyOn(database, 'encryptToken').mockResolvedValue(''),
+      () => vi.spyOn(database, 'encryptToken').mockReturnValue(''),
       ['Fatal Exception'],
     ],
     [

@@ -171,8 +171,8 @@ export class LoginPage implements ViewDidEnter, ViewDidLeave {
       this.toasts.error('Login Failed', 'Username or Password incorrect');
       return;
     }
-    const encryptedToken = await this.database.encryptToken(reply.Token);
-    if (!encryptedToken || (await this.database.decryptToken(encryptedToken)) !== reply.Token) {
+    const encryptedToken = this.database.encryptToken(reply.Token);
+    if (!encryptedToken || (this.database.decryptToken(encryptedToken)) !== reply.Token) {
       this.toasts.error('Fatal Exception', 'API Token was in an unusable format (encryption failed). Unable to start.');
       return;
     }

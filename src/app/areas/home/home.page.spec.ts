@@ -59,7 +59,7 @@ const everyRight = {
 };
 
 async function signIn(user: Partial<Identity> = {}): Promise<void> {
-  const accessToken = await database.encryptToken('a token');
+  const accessToken = database.encryptToken('a token');
   const identity = { accessToken, brimleyUserId: 'swhitmore', instanceVersion: '27.1.35', ...user };
   await database.executeSQL('DELETE FROM Identity');
   await database.executeTogether(identityTable.replace([Object.assign(new Identity(), identity)]));
@@ -250,7 +250,7 @@ describe('the version of the back office', () => {
     checkInstanceVersion.mockReturnValueOnce(new Promise(resolve => (answer = resolve)));
     await signIn();
     await visit();
-    await signIn({ accessToken: await database.encryptToken('another') });
+    await signIn({ accessToken: database.encryptToken('another') });
     await TestBed.inject(MarloIdentityService).init();
     answer('99.0.0');
     await vi.waitFor(() => expect(app.hasCheckedInstanceVersion).toBe(true));

@@ -117,7 +117,7 @@ async function furnish(): Promise<void> {
   const { token, user } = server.office.signIn(server.office.users[0]!);
   await TestBed.inject(MarloIdentityService).save(
     Object.assign(new Identity(), {
-      accessToken: await database.encryptToken(token),
+      accessToken: database.encryptToken(token),
       userId: user.id,
       relayChannel: server.office.relayChannel,
       instanceVersion: server.office.version,

@@ -17,7 +17,7 @@ let database: MarloDatabaseService;
 let identities: MarloIdentityService;
 
 async function signedIn(change: Partial<Identity> = {}): Promise<Identity> {
-  const accessToken = await database.encryptToken('a token');
+  const accessToken = database.encryptToken('a token');
   const identity = Object.assign(new Identity(), { accessToken, brimleyUserId: 'swhitmore', ...change });
   await identities.save(identity);
   return identity;

@@ -6,6 +6,7 @@ import { produce } from 'immer';
 import { filter, firstValueFrom } from 'rxjs';
 import type { ApprovalActionType } from '../../infrastructure/enums/approvals';
 import { DateDisplayFormat } from '../../infrastructure/enums/date-display-format';
+import { newestSchemaVersion } from '../../infrastructure/enums/schema-version';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { formatDate } from '../../infrastructure/utils/dates';
 import { html } from '../../infrastructure/utils/html';
@@ -81,10 +82,12 @@ export class MarloAppService {
     const started = performance.now();
     console.log('APP SVC: Hiding Splashscreen...');
     this.splashScreen.hide().catch(() => console.log('splashscreen already hidden'));
-    await this.tableBuilder.createInitialSchema();
-    await this.database.performSchemaUpgrades();
-    this.settings.set(await this.getAppSettings());
-    await this.readVersion();
+    if ((await this.database.getSchemaVersion()) < newestSchemaVersion) {
+      await this.tableBuilder.createInitialSchema();
+      await this.database.performSchemaUpgrades();
+    }
+    const [settings] = await Promise.all([this.getAppSettings(), this.readVersion()]);
+    this.settings.set(settings);
     this.dateFormats.set(this.datesOfToday());
     console.log(`APP SVC: Initialisation complete! Took ${(performance.now() - started) / 1000} seconds.`);
   }

@@ -98,17 +98,17 @@ it('empties every table but that of the settings', async () => {
 
 it('protects the token with a pass-phrase of this build and this device', async () => {
   const { database, information } = setUp();
-  const [one, other] = [await database.encryptToken('tökèn'), await database.encryptToken('tökèn')];
+  const [one, other] = [database.encryptToken('tökèn'), database.encryptToken('tökèn')];
   expect(one).not.toBe(other);
-  expect([await database.decryptToken(one), await database.decryptToken(other)]).toEqual(['tökèn', 'tökèn']);
+  expect([database.decryptToken(one), database.decryptToken(other)]).toEqual(['tökèn', 'tökèn']);
   // openssl enc -aes-256-cbc -md md5 -a -A -pass pass:for-practice-only...unknown
-  expect(await database.decryptToken('U2FsdGVkX1/h4tU0q3c4wsSdr5zs+AmTs3kJ54B4gEqPXO9cSJJVKIdGJ3D4oVcn')).toBe(
+  expect(database.decryptToken('U2FsdGVkX1/h4tU0q3c4wsSdr5zs+AmTs3kJ54B4gEqPXO9cSJJVKIdGJ3D4oVcn')).toBe(
     'token of an installed app',
   );
 
   for (const nothing of ['', null, undefined])
-    expect([await database.encryptToken(nothing), await database.decryptToken(nothing)]).toEqual(['', '']);
-  expect(await database.decryptToken('no cipher text')).toBe('');
+    expect([database.encryptToken(nothing), database.decryptToken(nothing)]).toEqual(['', '']);
+  expect(database.decryptToken('no cipher text')).toBe('');
   information.mockReturnValue({ serial: 'another' });
-  expect(await database.decryptToken(one)).toBe('');
+  expect(database.decryptToken(one)).toBe('');
 });

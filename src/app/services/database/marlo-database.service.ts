@@ -5,6 +5,7 @@ import type { Row, SqlValue, Statement } from '../../infrastructure/database/sql
 import { chunks } from '../../infrastructure/database/table';
 import { newestSchemaVersion } from '../../infrastructure/enums/schema-version';
 import { TableName } from '../../infrastructure/enums/table-name';
+import { decrypt, encrypt } from '../../infrastructure/utils/cipher';
 import { html, type Html } from '../../infrastructure/utils/html';
 import { asTold, type ToldError } from '../../infrastructure/utils/told-error';
 import { type Database, DatabaseEngine } from '../../platform/database';
@@ -72,20 +73,19 @@ export class MarloDatabaseService {
   }
 
   /** Gives "" when it fails. */
-  encryptToken(token: string | null | undefined): Promise<string> {
-    return this.cipher('encrypt', token);
+  encryptToken(token: string | null | undefined): string {
+    return this.underPassPhrase(encrypt, token);
   }
 
   /** Gives "" when it fails, as with a token that was encrypted on another device. */
-  decryptToken(token: string | null | undefined): Promise<string> {
-    return this.cipher('decrypt', token);
+  decryptToken(token: string | null | undefined): string {
+    return this.underPassPhrase(decrypt, token);
   }
 
-  private async cipher(direction: 'encrypt' | 'decrypt', token: string | null | undefined): Promise<string> {
+  private underPassPhrase(cipher: typeof encrypt, token: string | null | undefined): string {
     if (!token) return '';
     try {
-      const cipher = await import('../../infrastructure/utils/cipher');
-      return cipher[direction](token, environment.tokenPassPhrasePrefix + this.device.information().serial);
+      return cipher(token, environment.tokenPassPhrasePrefix + this.device.information().serial);
     } catch {
       return '';
     }

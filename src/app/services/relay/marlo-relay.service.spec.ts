@@ -38,7 +38,7 @@ beforeEach(async () => {
   database = await openAppDatabase();
   relay = TestBed.inject(MarloRelayService);
   const { token } = server.office.signIn(server.office.users[0]!);
-  const accessToken = await database.encryptToken(token);
+  const accessToken = database.encryptToken(token);
   identity.mockReturnValue(Object.assign(new Identity(), { accessToken, relayChannel: server.office.relayChannel }));
 });
 

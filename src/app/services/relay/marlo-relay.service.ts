@@ -72,7 +72,7 @@ export class MarloRelayService {
     console.log(`RELAY SVC: Making POST request to endpoint "${endpointName(endpoint)}" (${url})...`);
     let failure: RelayFailure | undefined;
     try {
-      const reply = await this.http.post(url, await this.withVersion(payload), await this.headers(endpoint, identity));
+      const reply = await this.http.post(url, await this.withVersion(payload), this.headers(endpoint, identity));
       console.log('RELAY SVC: Response received!');
       await readFields(reply);
       failure = refusalIn(reply);
@@ -126,10 +126,10 @@ export class MarloRelayService {
     return isQuiet ? error : this.toasts.tell(error);
   }
 
-  private async headers(endpoint: Endpoint, identity: Identity | null): Promise<Record<string, string>> {
+  private headers(endpoint: Endpoint, identity: Identity | null): Record<string, string> {
     const headers = { 'Content-Type': 'application/json' };
     if (endpoint === Endpoint.deviceActivation) return headers;
-    return { ...headers, Authorization: `Bearer ${await this.database.decryptToken(identity?.accessToken)}` };
+    return { ...headers, Authorization: `Bearer ${this.database.decryptToken(identity?.accessToken)}` };
   }
 
   private async withVersion(payload: { appVersion?: string }): Promise<object> {
