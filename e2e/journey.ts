@@ -20,7 +20,7 @@ export const test = base.extend<Journey>({
     expect(server.faults).toEqual([]);
   },
   baseURL: async ({ server }, use) => use(server.url),
-  /** Errors that nobody caught, and secrets on the console, are faults as well. */
+  /** Errors that nobody caught, what the page's own policy refuses, and secrets on the console are faults as well. */
   watchedPage: [
     async ({ context, server }, use) => {
       const lines: Promise<string>[] = [];
@@ -28,6 +28,7 @@ export const test = base.extend<Journey>({
       context.on('weberror', error => server.faults.push(`uncaught ${error.error().stack}`));
       await use();
       for (const line of await Promise.all(lines)) {
+        if (line.includes('Content Security Policy')) server.faults.push(line);
         if (line.startsWith('ERROR')) server.faults.push(`uncaught ${line}`);
         if (secretsOf(server).some(secret => line.includes(secret))) server.faults.push(`on the console: ${line}`);
       }

@@ -20,7 +20,7 @@ const figures: readonly Figure[] = [
 ];
 
 console.log('Building the app…');
-const optimised = 'ng build -c development --optimization --source-map=false --output-hashing=all';
+const optimised = 'ng build -c development,measured';
 const build = await run(
   `${optimised} --output-path=${measuredApp} &&
    ${optimised} --output-path=${measuredApp}/browser/one-row --base-href=/one-row/browser/ --browser=src/examples/one-row.ts`,

@@ -1,5 +1,6 @@
+import { readFileSync } from 'node:fs';
 import { expect, test } from '@playwright/test';
-import { readReleaseSettings } from './release-settings.ts';
+import { allowRelay, readReleaseSettings } from './release-settings.ts';
 
 const good = {
   BRIMLEY_RELAY_ADDRESS: 'https://relay{channel}.example.com/api/',
@@ -27,4 +28,14 @@ test('a release has every setting, each well formed', () => {
     const { problems } = readReleaseSettings({ ...good, [variable]: value });
     expect(problems, value).toEqual([expect.stringContaining(variable)]);
   }
+});
+
+test('a release may speak to every channel of its relay, and to nobody else', () => {
+  const page = readFileSync('src/index.html', 'utf8');
+  for (const [address, hosts] of [
+    ['https://relay{channel}.example.com/api/', 'https://*.example.com'],
+    ['https://{channel}.relay.example.com:8443/', 'https://*.relay.example.com:8443'],
+    ['https://eu.relay-{channel}-b.example.com/', 'https://*.example.com'],
+  ] as const)
+    expect(allowRelay(page, address)).toContain(` data: blob: ${hosts};`);
 });

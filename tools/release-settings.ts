@@ -50,3 +50,11 @@ export function readReleaseSettings(variables: Record<string, string | undefined
     .map(([, { variable, rule }]) => `${variable}: ${rule}`);
   return { environment: { ...environment, production: true }, problems };
 }
+
+/** The built page with its relay among the hosts that it may speak to. Each channel of a relay is a host of its own. */
+export function allowRelay(page: string, relayAddress: string): string {
+  const hosts = relayAddress.replace(/^https:\/\/.*\{channel\}[^.:/]*([^/]*)\/.*$/, 'https://*$1');
+  const allowed = page.replace(/connect-src [^;]*/, `$& ${hosts}`);
+  if (allowed === page) throw new Error('The page does not say whom it may speak to.');
+  return allowed;
+}

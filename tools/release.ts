@@ -1,6 +1,6 @@
-import { writeFileSync } from 'node:fs';
+import { readFileSync, writeFileSync } from 'node:fs';
 import { run } from './command.ts';
-import { readReleaseSettings } from './release-settings.ts';
+import { allowRelay, readReleaseSettings } from './release-settings.ts';
 
 const { environment, problems } = readReleaseSettings(process.env);
 if (problems.length) {
@@ -15,4 +15,6 @@ writeFileSync(
 export const environment: Environment = ${JSON.stringify(environment, undefined, 2)};\n`,
 );
 const { succeeded } = await run('ng build -c release');
-process.exit(succeeded ? 0 : 1);
+if (!succeeded) process.exit(1);
+const page = 'dist/app/browser/index.html';
+writeFileSync(page, allowRelay(readFileSync(page, 'utf8'), environment.relayAddress));
