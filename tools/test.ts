@@ -17,6 +17,8 @@ const [isBuilt] = await Promise.all([
   check('Lint is content', 'npm run -s lint'),
 ]);
 
+if (isBuilt) await checkSync();
+
 await runTests<{ numPassedTests: number; numFailedTests: number; numPendingTests: number; numTodoTests: number }>(
   `npm run -s unit -- --quiet --reporters=default --reporters=json --output-file=${report}`,
   ({ numPassedTests, numFailedTests, numPendingTests, numTodoTests }) => ({
@@ -47,6 +49,15 @@ async function check(name: string, command: string): Promise<boolean> {
     total.passed++;
   } else fail(`${name}: no\n${output}`);
   return succeeded;
+}
+
+/** A plug-in or a version that nobody has taken over into the native projects would change them. */
+async function checkSync(): Promise<void> {
+  const changes = async () => (await run('git diff -- android ios', { quietly: true })).output;
+  const before = await changes();
+  if (!(await check('The native projects take the build', 'cap sync'))) return;
+  const after = await changes();
+  if (after !== before) fail(`The native projects are behind: commit what "npx cap sync" has changed.\n${after}`);
 }
 
 function fail(message: string): void {
