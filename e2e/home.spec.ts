@@ -15,6 +15,19 @@ test('a new device is set up, and its user welcomed', async ({ page, server }) =
   expect(server.requests).toEqual([]);
 });
 
+test('markup that gets into a page runs no script', async ({ browser, server }) => {
+  const page = await browser.newPage({ baseURL: server.url }); // what the policy refuses is no fault here
+  await page.goto('/');
+  await expect(page.getByText('Welcome to Brimley for')).toBeVisible();
+  const reached = await page.evaluate(async () => {
+    document.body.insertAdjacentHTML('beforeend', '<img src="svg/none.svg" onerror="window.name = \'reached\'" />');
+    await new Promise(resolve => document.body.lastElementChild!.addEventListener('error', resolve));
+    return window.name;
+  });
+  expect(reached).toBe('');
+  await page.close();
+});
+
 test('every address of the app shows its page', async ({ page }) => {
   await startAs(page, 'sarah');
   for (const path of [

@@ -53,8 +53,8 @@ await browser.close();
 function writeVector(name: string, size: number, side: number): void {
   const shapes = [...icon.slice(icon.indexOf('<g')).matchAll(/<(path|rect) ([^>]*?)\/>/g)].map(
     ([, shape, attributes]) => {
-      const of = Object.fromEntries(
-        [...attributes!.matchAll(/(\w+)="([^"]*)"/g)].map(([, key, value]) => [key, value]),
+      const of: Record<string, string> = Object.fromEntries(
+        [...attributes!.matchAll(/(\w+)="([^"]*)"/g)].map(([, key, value]) => [key!, value!]),
       );
       return shape === 'path' ? of['d']! : pathOf(Number(of['x']), Number(of['y']), of);
     },

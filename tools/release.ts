@@ -17,4 +17,4 @@ export const environment: Environment = ${JSON.stringify(environment, undefined,
 const { succeeded } = await run('ng build -c release');
 if (!succeeded) process.exit(1);
 const page = 'dist/app/browser/index.html';
-writeFileSync(page, allowRelay(readFileSync(page, 'utf8'), environment.relayAddress));
+writeFileSync(page, allowRelay(readFileSync(page, 'utf8'), process.env['BRIMLEY_RELAY_ADDRESS']!));

@@ -172,7 +172,7 @@ export class LoginPage implements ViewDidEnter, ViewDidLeave {
       return;
     }
     const encryptedToken = this.database.encryptToken(reply.Token);
-    if (!encryptedToken || (this.database.decryptToken(encryptedToken)) !== reply.Token) {
+    if (!encryptedToken || this.database.decryptToken(encryptedToken) !== reply.Token) {
       this.toasts.error('Fatal Exception', 'API Token was in an unusable format (encryption failed). Unable to start.');
       return;
     }

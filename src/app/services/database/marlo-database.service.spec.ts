@@ -96,7 +96,7 @@ it('empties every table but that of the settings', async () => {
   expect(left).toEqual(['AppSetting']);
 });
 
-it('protects the token with a pass-phrase of this build and this device', async () => {
+it('protects the token with a pass-phrase of this build and this device', () => {
   const { database, information } = setUp();
   const [one, other] = [database.encryptToken('tökèn'), database.encryptToken('tökèn')];
   expect(one).not.toBe(other);
