@@ -1,6 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { withChanges } from '../../../infrastructure/utils/changes';
+import { html } from '../../../infrastructure/utils/html';
 import { toPennies } from '../../../infrastructure/utils/money';
+import { UntoldError } from '../../../infrastructure/utils/told-error';
 import type { Company } from '../../../services/account/company';
 import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
@@ -23,10 +25,7 @@ export class CurrentFigures {
   /** Gives the orders with what has changed, stored; nothing when their VAT can't be known. The user has been told. */
   async bringUpToDate(orders: readonly PurchaseOrder[], company: Company): Promise<PurchaseOrder[] | undefined> {
     const vatRates = await this.getVatRates(orders).catch(this.toasts.unlessTold);
-    if (!vatRates) {
-      this.toasts.error("Can't Send", 'The VAT Rates could not be downloaded. Without them the totals would be wrong.');
-      return undefined;
-    }
+    if (!vatRates) return undefined;
     const current: PurchaseOrder[] = [];
     for (const order of orders) {
       const allLines = order.allLines.map(line => withVat(line, vatRates));
@@ -42,8 +41,17 @@ export class CurrentFigures {
     const codes = new Set(stored.map(({ vatCode }) => vatCode));
     const isMissing = ({ vatCode }: PurchaseOrderLine) => vatCode !== null && !codes.has(vatCode);
     if (!orders.some(({ lines }) => lines.some(isMissing))) return stored;
-    return this.loader.during('Getting VAT Rates...', () => this.vatRateList.getFromServer());
+    return this.loader.during('Getting VAT Rates...', () =>
+      this.vatRateList.getFromServer({ isQuiet: true }).catch(explain),
+    );
   }
+}
+
+function explain(error: unknown): never {
+  if (!(error instanceof UntoldError)) throw error;
+  const reason = html`The VAT Rates could not be downloaded, and without them the totals would be wrong.<br /><br />
+    ${error.reason}`;
+  throw new UntoldError("Can't Send", reason);
 }
 
 function withVat(line: PurchaseOrderLine, vatRates: readonly VatRate[]): PurchaseOrderLine {

@@ -5,6 +5,7 @@ import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { provideReplies } from '../../../../testing/relay-replies';
 import { provideToasts } from '../../../../testing/toasts';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import type { Html } from '../../../infrastructure/utils/html';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
@@ -16,7 +17,7 @@ import { PurchaseOrderKind } from './purchase-order-kind';
 
 const vatRates = vi.fn<() => object>();
 const asked = vi.fn<(endpoint: Endpoint, body: unknown) => void>();
-const tell = vi.fn<(title: string, text: string) => void>();
+const tell = vi.fn<(title: string, details?: Html | string) => void>();
 const ask = vi.fn<() => Promise<boolean>>();
 let companies: MarloCompanyService;
 let kind: PurchaseOrderKind;
@@ -83,9 +84,11 @@ it('sends nothing before its VAT is known, and nothing as checked that is then a
     Object.assign(new PurchaseOrderLine(), charge, { netTotal: 240, grossTotal: 240 }),
   );
   const order = await store.saveOne(Object.assign(checked, { allLines: charges }));
-  vatRates.mockReturnValue({ statusCode: 1 });
+  vatRates.mockReturnValue({ statusCode: 1, statusMessage: 'The books are closed' });
   expect(await kind.prepare([order], true)).toBeUndefined();
-  expect(tell).toHaveBeenLastCalledWith("Can't Send", expect.stringContaining('VAT Rates'));
+  expect(tell.mock.calls.map(texts => texts.join(': '))).toEqual([
+    expect.stringMatching(/^Can't Send: The VAT Rates could not be downloaded.*The books are closed/s),
+  ]);
 
   vatRates.mockReturnValue({ vatRates: [{ vatCode: 1, vatRatePercentage: 20 }] });
   ask.mockResolvedValue(true);
