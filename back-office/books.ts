@@ -1,6 +1,6 @@
 import type { Contract } from './areas/contracts.ts';
-import type { PlantOnHire } from './areas/deliveries.ts';
 import type { SubmittedDelivery } from './areas/delivery-submission.ts';
+import type { PlantOnHire } from './areas/plant-on-hire.ts';
 import type { PurchaseOrder } from './areas/purchase-orders.ts';
 import type { Customer, Employee, Site, Supplier, UnitOfMeasure, VatRate } from './areas/reference-lists.ts';
 import type { TimeSheet } from './areas/time-sheets.ts';
@@ -30,7 +30,10 @@ export interface Books {
 }
 
 /** What a company begins with, units and VAT codes aside: those are the same for all. */
-export type OwnBooks = Pick<Books, 'suppliers' | 'customers' | 'sites' | 'employees' | 'contracts' | 'purchaseOrders'>;
+export type OwnBooks = Pick<
+  Books,
+  'suppliers' | 'customers' | 'sites' | 'employees' | 'contracts' | 'purchaseOrders' | 'plantOnHire'
+>;
 
 const tables: Record<number, () => CompanyTables> = {
   1: () => construction,
@@ -47,6 +50,5 @@ export function sampleBooks(companyId: number): Books {
     timeSheets: [],
     lastOrderNumber: 4310,
     deliveries: [],
-    plantOnHire: [],
   };
 }

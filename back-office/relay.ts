@@ -6,6 +6,7 @@ import { companiesArea } from './areas/companies.ts';
 import { contractsArea } from './areas/contracts.ts';
 import { deliveriesArea } from './areas/deliveries.ts';
 import { devicesArea } from './areas/devices.ts';
+import { plantOnHireArea } from './areas/plant-on-hire.ts';
 import { purchaseOrdersArea } from './areas/purchase-orders.ts';
 import { referenceListsArea } from './areas/reference-lists.ts';
 import { timeSheetsArea } from './areas/time-sheets.ts';
@@ -25,6 +26,7 @@ const officeAreas: Area = {
   ...contractsArea,
   ...purchaseOrdersArea,
   ...deliveriesArea,
+  ...plantOnHireArea,
   ...timeSheetsArea,
 };
 

@@ -1,5 +1,4 @@
 import { Endpoint } from '../../src/app/infrastructure/enums/endpoint.ts';
-import type { LineMode, PurchaseOrderPlantDuration } from '../../src/app/infrastructure/enums/orders.ts';
 import type { Books } from '../books.ts';
 import { daysFromToday } from '../dates.ts';
 import { type Area, message, Refusal } from '../message.ts';
@@ -7,54 +6,11 @@ import {
   checkDeliverySubmission,
   deliverySubmissionFields,
   isHired,
-  noDate,
   type SubmittedDelivery,
   type SubmittedDeliveryLine,
 } from './delivery-submission.ts';
+import { midnight, noDate, type PlantOnHire } from './plant-on-hire.ts';
 import type { PurchaseOrderLine } from './purchase-orders.ts';
-
-/** A delivery of plant, as long as any of it is on hire. */
-export interface PlantOnHire {
-  id: number;
-  poNumber: string;
-  postedDate: string;
-  deliveryNumber: string;
-  deliveryDate: string;
-  internalRef: string;
-  supplierRef: string;
-  supplierName: string;
-  transactionType: string;
-  siteReference: string;
-  queryFlag: boolean;
-  purchaseDeliveryRowVersion: number;
-  deliveryNote?: { note: string; queryFlag: boolean };
-  details: PlantOnHireLine[];
-}
-
-export interface PlantOnHireLine {
-  id: number;
-  poId: number;
-  poLineId: number;
-  contractNumber: string;
-  voNumber: number;
-  itemRef: string;
-  description: string;
-  units: string;
-  quantityOrdered: number;
-  quantityDeliveredPreviously: number;
-  quantityDeliveredThis: number;
-  itemLineMode: LineMode;
-  itemPlantDuration: PurchaseOrderPlantDuration;
-  plantHireQuantity: number;
-  itemHireStartDate: string;
-  itemHireStartReference: string;
-  /** What is still on hire. */
-  itemHireStartQuantity: number;
-  itemHireEndQuantity: number;
-  itemHireEndReference: string;
-  itemHireEndDate: string;
-  purchaseDeliveryDetailRowVersion: number;
-}
 
 export const deliveriesArea: Area = {
   /** All are taken, or none. */
@@ -99,10 +55,11 @@ function plantOf(
   { plantOnHire }: Books,
 ): PlantOnHire {
   const id = Math.max(6000, ...plantOnHire.map(plant => plant.id)) + 1;
-  const { poNumber, deliveryNumber, deliveryDate, internalRef, supplierRef, supplierName, deliveryNote } = delivery;
+  const { poNumber, deliveryNumber, internalRef, supplierRef, supplierName, deliveryNote } = delivery;
   return {
-    ...{ id, poNumber, deliveryNumber, deliveryDate, internalRef, supplierRef, supplierName },
-    postedDate: daysFromToday(0),
+    ...{ id, poNumber, deliveryNumber, internalRef, supplierRef, supplierName },
+    deliveryDate: midnight(delivery.deliveryDate),
+    postedDate: midnight(daysFromToday(0)),
     transactionType: delivery.transactionType,
     siteReference: delivery.siteReference,
     queryFlag: delivery.queryFlag === 1,
@@ -123,12 +80,12 @@ function plantOf(
       itemLineMode: line.itemLineMode,
       itemPlantDuration: line.itemPlantDuration,
       plantHireQuantity: ordered.plantHireQuantity,
-      itemHireStartDate: line.itemHireStartDate,
+      itemHireStartDate: midnight(line.itemHireStartDate),
       itemHireStartReference: line.itemHireStartReference,
       itemHireStartQuantity: line.itemHireStartQuantity,
       itemHireEndQuantity: 0,
       itemHireEndReference: '',
-      itemHireEndDate: noDate.slice(0, 19),
+      itemHireEndDate: noDate,
       purchaseDeliveryDetailRowVersion: 1,
     })),
   };

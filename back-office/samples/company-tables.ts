@@ -3,6 +3,7 @@ import type { OwnBooks } from '../books.ts';
 import { toPence } from '../money.ts';
 import { contractsFor, costItemsOf, extrasOf, jobsOf, taskListsOf } from './jobs.ts';
 import { ordersFor } from './orders.ts';
+import { plantOnHireFor } from './plant-on-hire.ts';
 import { addressOf, numberOrNone, rowsOf } from './rows.ts';
 
 /** A company's sample data, as tables that `rowsOf` reads. */
@@ -29,6 +30,10 @@ export interface CompanyTables {
   orders: string;
   /** order | job | item | quantity | delivered */
   orderLines: string;
+  /** delivery | order | days since it was delivered | reference | note | query */
+  plantOnHire: string;
+  /** delivery | item | quantity | days since it is on hire | reference */
+  plantOnHireLines: string;
 }
 
 export function readBooks(tables: CompanyTables): OwnBooks {
@@ -41,13 +46,16 @@ export function readBooks(tables: CompanyTables): OwnBooks {
     customers,
     sites,
   });
+  const suppliers = suppliersOf(tables.suppliers);
+  const purchaseOrders = ordersFor(tables.orders, tables.orderLines, contracts);
   return {
-    suppliers: suppliersOf(tables.suppliers),
+    suppliers,
     customers,
     sites,
     employees: employeesOf(tables),
     contracts,
-    purchaseOrders: ordersFor(tables.orders, tables.orderLines, contracts),
+    purchaseOrders,
+    plantOnHire: plantOnHireFor(tables.plantOnHire, tables.plantOnHireLines, purchaseOrders, suppliers),
   };
 }
 

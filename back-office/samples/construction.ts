@@ -294,4 +294,26 @@ export const construction: CompanyTables = {
     4307 | 1056 | MESH   | 8   | 0
     4309 | 1052 | TRUSS  | 38  | 0
     4310 | 1055 | KERB   | 12  | 0`,
+  plantOnHire: `
+    AH-20417  | 4271 | -36 | Gate 2       | Keys in the cabin safe
+    AH-20466  | 4271 | -29 | Gate 2
+    AH-20502  | 4271 | -22 |              | One panel bent when it came | query
+    TH/88120  | 4282 | -24 | Welfare
+    MT-5531   | 4291 | -17 | Flats 3 to 9
+    MT-5540   | 4291 | -12 | Flats 11 to 17
+    AH-20588  | 4301 | -8  |              | Tank was empty on arrival | query
+    AH-20591  | 4301 | -7  | Bracken Rise
+    AH-20611  | 4301 | -2  | Bracken Rise`,
+  plantOnHireLines: `
+    AH-20417  | DIGGER | 1   | -36 | 13T-07
+    AH-20417  | DUMPER | 2   | -36 | D6-11, D6-14
+    AH-20466  | CABIN  | 3   | -29 |
+    AH-20502  | FENCE  | 120 | -22 |
+    AH-20502  | TOWER  | 1   | -21 | T-3
+    TH/88120  | CABIN  | 2   | -24 | WC 19, WC 20
+    MT-5531   | TOWER  | 2   | -17 |
+    MT-5540   | TOWER  | 1   | -12 | AT-204
+    AH-20588  | DIGGER | 2   | -8  | 13T-02, 13T-09
+    AH-20591  | DUMPER | 1   | -7  |
+    AH-20611  | DUMPER | 3   | -2  |`,
 };

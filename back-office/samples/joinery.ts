@@ -73,4 +73,6 @@ export const joinery: CompanyTables = {
     774 | 324 | DGU    | 6  | 0
     774 | 324 | PUTTY  | 4  | 0
     775 | 322 | MDF    | 18 | 18`,
+  plantOnHire: '',
+  plantOnHireLines: '',
 };

@@ -69,6 +69,9 @@ export function largeCompany(): CompanyTables {
       const item = items[(order % 6) + 6 * (i % 6)]!;
       return `${30_001 + order} | ${20_001 + order} | ${item} | ${40 + (i % 80)} | ${i % 3 ? 0 : i % 45}`;
     }),
+    // Each sixth order begins with welfare cabins.
+    plantOnHire: rows(600, i => `H${40_001 + i} | ${30_002 + 6 * i} | -${i % 90} | ${turn(extras, i)}`),
+    plantOnHireLines: rows(600, i => `H${40_001 + i} | CABIN | ${1 + (i % 4)} | -${i % 90} |`),
     extras: rows(5000, i => `${20_001 + i} | quoted | 1 | ${turn(extras, i)} | 1 | 0.2 | phase${(i + 1) % 6}`),
   };
 }
