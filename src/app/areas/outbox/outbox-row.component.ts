@@ -1,5 +1,6 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { IonItem, IonItemOption, IonItemOptions, IonItemSliding, IonLabel, IonNote } from '@ionic/angular';
+import { MarloFactsComponent } from '../../components/mlo-facts/mlo-facts.component';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
 import type { DocumentKind, OutboxAction, OutboxItem } from '../../services/outbox/document-kind';
 import { OutboxActions } from './outbox-actions';
@@ -7,7 +8,16 @@ import { OutboxActions } from './outbox-actions';
 /** A document in the outbox or in Sent Items, with what can be done with it. */
 @Component({
   selector: 'app-outbox-row',
-  imports: [IonItem, IonItemOption, IonItemOptions, IonItemSliding, IonLabel, IonNote, MarloIconComponent],
+  imports: [
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    IonLabel,
+    IonNote,
+    MarloFactsComponent,
+    MarloIconComponent,
+  ],
   templateUrl: './outbox-row.component.html',
   styleUrl: './outbox-row.component.css',
 })
