@@ -39,7 +39,8 @@ test('every address of the app shows its page', async ({ page }) => {
     ...['purchaseOrderHeader', 'purchaseOrderLines', 'notes', 'gallery'].map(tab => `tabs/${tab}`),
   ]) {
     await goWithin(page, `/${path}`);
-    await expect(page.locator('.ion-page:not(.ion-page-hidden) ion-title').last(), path).toBeVisible();
+    const shown = page.locator('.ion-page:not(.ion-page-hidden) ion-title, app-colour-key:not(.ion-page-hidden)');
+    await expect(shown.last(), path).toBeVisible();
     await expect(page).toHaveURL(`/${path}`);
   }
 });

@@ -207,11 +207,11 @@ test('an e-mail that fails is reported; what has been sent can be read, sent bac
     {},
   ]);
   await sendAll(page);
-  await alert(page).getByRole('checkbox').click();
+  await alert(page).getByRole('checkbox', { name: 'Purchase Orders' }).click();
   await alert(page).getByRole('button', { name: 'Send' }).click();
   await expect(toast(page)).toContainText('Please select at least one document type to send');
   await closeToast(page);
-  await alert(page).getByRole('checkbox').click();
+  await alert(page).getByRole('checkbox', { name: 'Purchase Orders' }).click();
   await answer(page, 'Send');
   await expect(report(page).locator('ion-item')).toHaveText([
     /Something went wrong/,

@@ -1,8 +1,9 @@
 import { inject, InjectionToken } from '@angular/core';
 import type { DocumentKind } from '../../services/outbox/document-kind';
+import { PlantOffHireKind } from '../plant-off-hire/sending/plant-off-hire-kind';
 import { PurchaseOrderKind } from '../purchase-orders/sending/purchase-order-kind';
 
 /** The kinds of document that the outbox handles. Their families say in which order. */
 export const documentKinds = new InjectionToken<readonly DocumentKind[]>('document kinds', {
-  factory: () => [inject(PurchaseOrderKind)],
+  factory: () => [inject(PlantOffHireKind), inject(PurchaseOrderKind)],
 });

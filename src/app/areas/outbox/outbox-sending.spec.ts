@@ -16,6 +16,7 @@ import { Network } from '../../platform/network';
 import { Identity } from '../../services/account/identity';
 import { MarloIdentityService } from '../../services/account/marlo-identity.service';
 import { MarloAppService } from '../../services/app/marlo-app.service';
+import { purchaseOrders } from '../../services/outbox/document-families';
 import type { SendResult } from '../../services/outbox/send-engine';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
 import { MarloLoaderService } from '../../services/overlays/marlo-loader.service';
@@ -83,6 +84,7 @@ async function startApp(isNew = false) {
         provide: MarloAlertService,
         useValue: {
           ask: () => Promise.resolve(true),
+          tellToCopy: quiet,
           choose: ({ choices }: { choices: { value: unknown }[] }) => choices.map(({ value }) => value),
         },
       },
@@ -154,9 +156,13 @@ async function moveWhatIsKnown({ actions, lists, reasons }: App): Promise<void> 
   }
 }
 
+function ordersIn(lists: OutboxLists) {
+  return lists.available().find(({ kind }) => kind.family === purchaseOrders);
+}
+
 /** All that a user can do to the outbox, or a page that opens. */
 function meddle({ actions, lists }: App, roll: (sides: number) => number): void {
-  const { kind, items } = lists.available()[0] ?? {};
+  const { kind, items } = ordersIn(lists) ?? {};
   const document = items?.[roll(items.length || 1)]?.document;
   const deeds = [
     () => actions.sendAll(),
@@ -193,7 +199,7 @@ function disturb({ connection, lists }: App, roll: (sides: number) => number): v
   const next = () => server.next(Endpoint.sendPurchaseOrderOutbox);
   if (fate === 1) next().fail(503);
   else if (fate < 4 && fate) next().cut((['before', 'during', 'after'] as const)[roll(3)]!);
-  else if (fate > 6) phone.killAfter(roll(30 + 2 * lists.available()[0]!.items.length));
+  else if (fate > 6) phone.killAfter(roll(30 + 2 * ordersIn(lists)!.items.length));
 }
 
 const numbersIn = (request: { purchaseOrders?: { purchaseOrderNumber: string }[] }) =>
@@ -250,7 +256,7 @@ it('loses no order, and sends none again that it knows to be accepted, wherever 
   phone.onReply = undefined;
   const app = await startApp();
   await app.lists.load();
-  while (app.lists.available()[0]!.items.length) {
+  while (ordersIn(app.lists)!.items.length) {
     await app.actions.sendAll();
     await moveWhatIsKnown(app);
   }

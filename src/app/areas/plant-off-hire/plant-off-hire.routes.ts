@@ -1,9 +1,9 @@
 import type { Routes } from '@angular/router';
 
-const notReady = () => import('../../components/not-ready.page').then(m => m.NotReadyPage);
+const plantList = () => import('./plant-list.page').then(m => m.PlantListPage);
 
 export default [
-  { path: '', loadComponent: notReady, data: { title: 'Off-Hire Plant' } },
-  { path: 'off-hire', loadComponent: notReady, data: { title: 'Off-Hire Plant' } },
-  { path: 'off-hire-note', loadComponent: notReady, data: { title: 'Off-Hire Note' } },
+  { path: '', loadComponent: plantList },
+  { path: 'off-hire', loadComponent: () => import('./off-hire/off-hire.page').then(m => m.PlantOffHirePage) },
+  { path: 'off-hire-note', loadComponent: plantList }, // a note is written in a dialog, over its off-hire
 ] satisfies Routes;

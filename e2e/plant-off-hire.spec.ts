@@ -1,0 +1,84 @@
+import type { Page } from '@playwright/test';
+import { alert, answer, pullDown, toast } from './actions.ts';
+import { expect, test } from './journey.ts';
+import { startAs } from './sign-in.ts';
+
+const list = (page: Page) => page.locator('app-plant-list');
+const offHire = (page: Page) => page.locator('app-off-hire');
+const line = (page: Page, description: string) =>
+  offHire(page).locator('app-off-hire-line').filter({ hasText: description });
+const goHome = (page: Page) => page.locator('ion-back-button:visible').click();
+
+async function openPlant(page: Page): Promise<void> {
+  await page.locator('app-home').getByText('Off-Hire Plant').click();
+}
+
+async function refresh(page: Page): Promise<void> {
+  await pullDown(page, list(page).locator('ion-content'));
+  await expect(list(page).locator('ion-refresher')).not.toHaveClass(/refresher-active/);
+}
+
+test('takes part of what is on hire off it, sends that, and takes off the rest', async ({ page, server }) => {
+  const plant = server.office.booksOf(1).plantOnHire.find(({ deliveryNumber }) => deliveryNumber === 'AH-20588')!;
+  await startAs(page, 'sarah');
+  await openPlant(page);
+  await expect(list(page)).toContainText('No Plant Currently On Hire');
+  await refresh(page);
+  await list(page).getByRole('searchbox').fill('13t-02'); // stands on the machine
+  await expect(list(page).locator('ion-item-sliding')).toHaveCount(1);
+  await list(page).getByText('AH-20588').click();
+
+  const save = offHire(page).getByRole('button', { name: 'Save' });
+  await save.click();
+  await expect(toast(page)).toContainText("You don't appear to have Off-Hired anything");
+  await toast(page).getByRole('button', { name: 'Close' }).click();
+
+  const digger = line(page, '13-tonne excavator');
+  const quantity = digger.getByLabel('Qty Off Hiring');
+  await quantity.pressSequentially('1.');
+  await expect(quantity).toHaveValue(/^1\.?$/);
+  await quantity.fill('1');
+  await expect(quantity.locator('xpath=ancestor::ion-input')).toHaveClass(/under-delivered/);
+  await expect(digger).toContainText('Date is required.');
+  await digger.getByRole('button', { name: 'Hire End' }).click();
+  await page.locator('mlo-date-picker-dialog').getByRole('button', { name: 'Select Today' }).click();
+  await expect(digger).not.toContainText('Date is required.');
+  await expect(digger).toContainText('This9'); // eight days ago and today both count
+
+  await offHire(page).getByRole('button', { name: 'Edit' }).click();
+  const note = page.locator('app-plant-off-hire-note');
+  await note.getByLabel('Note').fill('Left at gate 3');
+  await note.getByRole('button', { name: 'Close' }).click();
+  await answer(page, 'Cancel');
+  await note.getByRole('button', { name: 'Save' }).click();
+  await expect(offHire(page)).toContainText('Left at gate 3');
+  await save.click();
+  await expect(toast(page)).toContainText('Changes saved successfully');
+
+  await goHome(page);
+  await page.locator('app-home').getByText('Outbox', { exact: true }).click();
+  const outbox = page.locator('app-outbox');
+  await expect(outbox.locator('ion-item-sliding')).toHaveCount(1);
+  await outbox.getByRole('button', { name: 'Send All' }).click();
+  await answer(page, 'Send');
+  await expect(toast(page)).toContainText('All Sent Successfully');
+  expect(plant).toMatchObject({ purchaseDeliveryRowVersion: 2, details: [{ itemHireStartQuantity: 1 }] });
+  expect(server.office.booksOf(1).deliveries).toMatchObject([
+    { _isOffHirePlant: true, deliveryNote: { note: 'Left at gate 3' }, details: [{ quantityDeliveredThis: 9 }] },
+  ]);
+  await goHome(page);
+
+  await openPlant(page);
+  await list(page).getByText('AH-20588').click();
+  await expect(offHire(page)).toContainText('This Delivery is locked');
+  await expect(save).toHaveCount(0);
+  await offHire(page).getByRole('button', { name: 'Why?' }).click();
+  await expect(alert(page)).toContainText('you will need to refresh the list');
+  await answer(page, 'Close');
+  await goHome(page);
+
+  await refresh(page);
+  await list(page).getByText('AH-20588').click();
+  await expect(digger).toContainText('Qty On Hiring1');
+  await expect(save).toBeVisible();
+});

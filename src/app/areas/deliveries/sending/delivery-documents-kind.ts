@@ -1,0 +1,41 @@
+import { inject } from '@angular/core';
+import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import type { Company } from '../../../services/account/company';
+import { CannotSend, DocumentKind, type OutboxItem } from '../../../services/outbox/document-kind';
+import type { Delivery } from '../delivery/delivery';
+import type { DeliveryDocuments } from '../delivery/delivery-documents';
+import { DeliveryRequest } from './delivery-request';
+
+/** Deliveries, or what comes off hire, in the outbox. Both go in the same message. */
+export abstract class DeliveryDocumentsKind extends DocumentKind<Delivery> {
+  private readonly request = inject(DeliveryRequest);
+  protected abstract readonly store: DeliveryDocuments;
+
+  readonly endpoint = Endpoint.sendDeliveryOutbox;
+
+  protected abstract itemOf(document: Delivery): OutboxItem<Delivery>;
+
+  async list(sent: boolean): Promise<OutboxItem<Delivery>[]> {
+    return (await this.store.getAll({ sent })).map(document => this.itemOf(document));
+  }
+
+  deleteAll(documents: readonly Delivery[]): Promise<void> {
+    return this.store.deleteAll(documents.map(({ uuid }) => uuid));
+  }
+
+  move(document: Delivery, sent: boolean): Promise<void> {
+    return this.store.move(document, sent);
+  }
+
+  /** An older app has saved some without a date. */
+  async createRequest(documents: readonly Delivery[], company: Company): Promise<object | CannotSend> {
+    const undated = documents.find(({ deliveryDate }) => !deliveryDate);
+    return undated
+      ? new CannotSend(`Delivery ${undated.deliveryNumber} has no Delivery Date`)
+      : this.request.create(documents, company);
+  }
+
+  markSent(documents: readonly Delivery[]): Promise<void> {
+    return this.store.markSent(documents.map(({ uuid }) => uuid));
+  }
+}

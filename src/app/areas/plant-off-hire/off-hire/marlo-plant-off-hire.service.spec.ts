@@ -1,0 +1,154 @@
+import { TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular/nav-controller';
+import { a } from '../../../../testing/a';
+import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../../testing/memory-database';
+import { provideReplies } from '../../../../testing/relay-replies';
+import { provideToasts } from '../../../../testing/toasts';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import type { MarloDatabaseService } from '../../../services/database/marlo-database.service';
+import { Delivery, DeliveryNote, deliveryNoteTable, deliveryTable } from '../../deliveries/delivery/delivery';
+import { OnHireStore } from '../on-hire/on-hire-store';
+import { MarloPlantOffHireService } from './marlo-plant-off-hire.service';
+import { PlantOffHireStore } from './plant-off-hire-store';
+
+const answer = vi.fn();
+const error = vi.fn();
+const success = vi.fn();
+const pop = vi.fn(() => Promise.resolve(true));
+let companies: MarloCompanyService;
+let database: MarloDatabaseService;
+let onHire: OnHireStore;
+let service: MarloPlantOffHireService;
+let store: PlantOffHireStore;
+
+beforeEach(async () => {
+  for (const mock of [answer, error, success, pop]) mock.mockClear();
+  TestBed.configureTestingModule({
+    providers: [
+      provideMemoryDatabase(),
+      provideReplies(answer),
+      provideToasts({ error, success }),
+      { provide: NavController, useValue: { navigateForward: vi.fn(), pop } },
+    ],
+  });
+  database = await openAppDatabase();
+  companies = await openCompanies();
+  onHire = TestBed.inject(OnHireStore);
+  service = TestBed.inject(MarloPlantOffHireService);
+  store = TestBed.inject(PlantOffHireStore);
+});
+
+const lineOf = (id: number, more = {}) => ({
+  ...{ id, poId: 8971, poLineId: 4, description: 'Digger', itemLineMode: 3, itemPlantDuration: 1 },
+  ...{ itemHireStartDate: '2030-05-01T00:00:00', itemHireStartQuantity: 3, itemHireEndDate: '0001-01-01T00:00:00' },
+  ...more,
+});
+const recordOf = (id: number, more = {}) => ({
+  ...{
+    id,
+    poNumber: '0000004271',
+    deliveryNumber: `D${id}`,
+    purchaseDeliveryRowVersion: 1,
+    details: [lineOf(id * 100)],
+  },
+  ...more,
+});
+const download = (...deliveriesOnHire: object[]) => {
+  answer.mockReturnValue({ DispatchCode: 0, statusCode: 0, deliveriesOnHire });
+  return service.refresh();
+};
+
+it('stores the plant on hire in place of what was, and touches nothing else in its tables', async () => {
+  const mine = a(Delivery, { companyUuid: companies.currentCompany()!.uuid, poNumber: 'mine' });
+  const others = a(Delivery, { companyUuid: 'another', poNumber: 'theirs', _isOffHirePlant: true });
+  await database.executeTogether([
+    ...deliveryTable.replace([mine, others]),
+    ...deliveryNoteTable.replace([mine, others].map(({ uuid }) => a(DeliveryNote, { deliveryUuid: uuid }))),
+  ]);
+  await download(recordOf(5, { deliveryNote: { note: 'Mind the tank', queryFlag: true } }), recordOf(6), recordOf(7));
+  const before = await onHire.getAll();
+  expect(before[0]).toMatchObject({
+    ...{ id: '5', _isOffHirePlant: true, deliveryNote: { note: 'Mind the tank', queryFlag: true } },
+    details: [{ id: '500', poLineId: '4', itemHireEndDate: null }],
+  });
+  expect(await database.executeSQL('SELECT sum(isPlantHire) AS hired FROM DeliveryLine')).toEqual([{ hired: 3 }]);
+
+  // The first one now has another line as well, and comes without its note; the second one lacks what it should have.
+  await download(recordOf(5, { details: [lineOf(500), lineOf(501)] }), { id: 6 });
+  const after = await onHire.getAll();
+  expect(after.map(({ uuid }) => uuid)).toEqual(before.slice(0, 2).map(({ uuid }) => uuid));
+  expect(after).toMatchObject([
+    { deliveryNote: before[0]!.deliveryNote, details: [{}, {}] },
+    { poNumber: '', details: [] },
+  ]);
+  expect(after[0]!.details[0]!.uuid).toBe(before[0]!.details[0]!.uuid);
+
+  await download();
+  expect(await onHire.getAll()).toEqual([]);
+  const rows = await database.executeSQL(
+    'SELECT poNumber, count(DeliveryNote.uuid) AS notes FROM Delivery LEFT JOIN DeliveryNote ON deliveryUuid = Delivery.uuid GROUP BY 1',
+  );
+  expect(rows).toEqual([{ poNumber: 'mine', notes: 1 }, { poNumber: 'theirs', notes: 1 }]); // prettier-ignore
+  expect(await database.executeSQL('SELECT * FROM DeliveryLine')).toEqual([]);
+});
+
+it.each([
+  ['lacks the list', { DispatchCode: 0, statusCode: 0 }],
+  ['says no', { DispatchCode: 0, statusCode: 1, statusMessage: 'Busy' }],
+])('leaves the list as it was when the reply %s, and says so', async (_, reply) => {
+  await download(recordOf(5));
+  answer.mockReturnValue(reply);
+  await expect(service.refresh()).rejects.toThrow();
+  expect(await onHire.getAll()).toHaveLength(1);
+  expect(error).toHaveBeenCalledOnce();
+});
+
+/** An off-hire of so many of the first record's plant, as the user makes it. */
+async function takeOff(quantity: number | null): Promise<Delivery> {
+  await service.openFor((await onHire.getAll())[0]!);
+  const [line] = service.currentDelivery()!.details;
+  service.editLine(line!, { itemHireEndQuantity: quantity });
+  service.editLine(service.currentDelivery()!.details[0]!, { itemHireEndDate: '2030-05-10' });
+  await service.save();
+  return service.currentDelivery()!;
+}
+
+it('stores an off-hire of something, and nothing else', async () => {
+  await download(recordOf(5, { details: [lineOf(500), lineOf(501)] }));
+  await takeOff(null);
+  expect(error).toHaveBeenCalledWith("Something's not right...", "You don't appear to have Off-Hired anything");
+  expect([await store.getAll(), pop.mock.calls]).toEqual([[], []]);
+
+  await takeOff(2);
+  expect(await store.getAll()).toMatchObject([
+    { _isInOutbox: true, details: [{ itemHireEndQuantity: 2, quantityDeliveredThis: 20 }, { itemHireEndQuantity: 0 }] },
+  ]);
+  expect([success.mock.calls, pop.mock.calls]).toEqual([[['All Done!', 'Changes saved successfully']], [[]]]);
+
+  await takeOff(3); // opens the same one again
+  expect(await store.getAll()).toMatchObject([{ details: [{ itemHireEndQuantity: 3 }, {}] }]);
+});
+
+it('brings an unsent off-hire to the new figures, unless it is sent or edited while these are worked out', async () => {
+  await download(recordOf(5));
+  const offHire = await takeOff(2);
+  const corrected = [lineOf(500, { itemHireStartDate: '2030-05-06' })];
+  await download(recordOf(5, { deliveryNumber: 'corrected', details: corrected }));
+  const renewed = { uuid: offHire.uuid, deliveryNumber: 'corrected', details: [{ quantityDeliveredThis: 10 }] };
+  expect(await store.getAll({ sent: false })).toMatchObject([renewed]);
+
+  const renew = (meanwhile: () => Promise<unknown>) =>
+    store.renewUnsent(async read => {
+      await meanwhile();
+      return read.map(document => withChanges(document, { deliveryNumber: 'too late' }));
+    });
+  const edited = withChanges((await store.getOne(offHire.uuid))!, { deliveryNumber: 'edited' });
+  const details = edited.details.map(line => withChanges(line, { itemHireEndReference: 'Collected' }));
+  await renew(() => store.saveOne(withChanges(edited, { details })));
+  await renew(() => store.markSent([offHire.uuid]));
+  expect(await store.getAll()).toMatchObject([
+    { deliveryNumber: 'edited', _hasBeenSent: true, details: [{ itemHireEndReference: 'Collected' }] },
+  ]);
+});

@@ -1,0 +1,101 @@
+import { computed, inject, Service, signal } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { produce } from 'immer';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { html } from '../../../infrastructure/utils/html';
+import { joined } from '../../../infrastructure/utils/one-at-a-time';
+import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import type { Delivery, DeliveryLine } from '../../deliveries/delivery/delivery';
+import { calculateThisQty } from '../../deliveries/delivery/hire-quantity';
+import { OnHireStore } from '../on-hire/on-hire-store';
+import { isReadOnly, offHireToOpen, renewOffHire, withHireUpToDate } from './plant-off-hire-rules';
+import { PlantOffHireStore } from './plant-off-hire-store';
+
+/** Takes plant off hire: the off-hire that is open, and what becomes of others when the plant on hire is downloaded. */
+@Service()
+export class MarloPlantOffHireService {
+  private readonly alerts = inject(MarloAlertService);
+  private readonly navigation = inject(NavController);
+  private readonly onHire = inject(OnHireStore);
+  private readonly store = inject(PlantOffHireStore);
+  private readonly toasts = inject(MarloToastsService);
+
+  private readonly open = signal<Delivery | undefined>(undefined);
+  /** Stays after its page has been left, until the next one is opened: edits that were not saved are lost with it. */
+  readonly currentDelivery = this.open.asReadonly();
+  readonly isReadOnly = computed(() => !this.open() || isReadOnly(this.open()!));
+
+  /** Downloads what is on hire. What waits in the outbox is brought to the new figures and keeps what the user entered. */
+  async refresh(): Promise<void> {
+    await this.onHire.download();
+    await this.store.renewUnsent(async offHires => {
+      const records = new Map((await this.onHire.getAll()).map(record => [keyOf(record), record]));
+      return offHires.flatMap(offHire => {
+        const record = records.get(keyOf(offHire));
+        return record ? [renewOffHire(offHire, record)] : [];
+      });
+    });
+  }
+
+  /** Opens what takes this plant off hire. */
+  async openFor(onHire: Delivery): Promise<void> {
+    const [unsent, sent] = await Promise.all([this.store.getAll({ sent: false }), this.store.getAll({ sent: true })]);
+    await this.openOffHire(offHireToOpen(onHire, unsent, sent));
+  }
+
+  async openOffHire(offHire: Delivery): Promise<void> {
+    this.open.set(isReadOnly(offHire) ? offHire : withHireUpToDate(offHire));
+    await this.navigation.navigateForward('/off-hire');
+  }
+
+  edit(change: (draft: Delivery) => void): void {
+    this.open.update(offHire => offHire && produce(offHire, draft => change(draft)));
+  }
+
+  /** Changes what comes off hire of one line. What is to be charged follows from its date and quantity. */
+  editLine(line: DeliveryLine, changes: Partial<DeliveryLine>): void {
+    const edited = withChanges(line, changes);
+    const changesHire = 'itemHireEndDate' in changes || 'itemHireEndQuantity' in changes;
+    this.edit(draft => {
+      const place = draft.details.findIndex(({ uuid }) => uuid === line.uuid);
+      draft.details[place] = changesHire ? calculateThisQty(edited, true) : edited;
+    });
+  }
+
+  /** Stores the open off-hire and goes back to where it was opened, or tells what it lacks. A second tap joins the first. */
+  readonly save = joined(async () => {
+    const offHire = this.open()!;
+    if (!offHire.details.some(line => line.itemHireEndQuantity)) {
+      this.toasts.error("Something's not right...", "You don't appear to have Off-Hired anything");
+      return;
+    }
+    const details = offHire.details.map(line =>
+      withChanges(line, { itemHireEndQuantity: line.itemHireEndQuantity ?? 0 }),
+    );
+    try {
+      await this.store.saveOne(withChanges(offHire, { details }));
+    } catch (error) {
+      this.toasts.unlessTold(error);
+      return;
+    }
+    this.toasts.success('All Done!', 'Changes saved successfully');
+    // Who has typed on meanwhile stays, with that still to be saved.
+    if (this.open() === offHire && !(await this.navigation.pop())) await this.navigation.navigateBack('/plant');
+  });
+
+  explainLock(): Promise<void> {
+    return this.alerts.tell(
+      'Locked Delivery',
+      html`When a <em>partial</em> Plant Off-Hire is sent back to Brimley, the item is locked on-device until you refresh
+        the list of Plant On Hire. <br /><br />
+        To off-hire additional plant from this item, you will need to refresh the list on the
+        <strong>Plant On Hire</strong> tab.`,
+    );
+  }
+}
+
+/** The back office numbers the records of each company apart. */
+function keyOf({ companyUuid, id }: Delivery): string {
+  return `${companyUuid} ${id}`;
+}

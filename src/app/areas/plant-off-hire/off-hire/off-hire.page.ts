@@ -1,0 +1,112 @@
+import { Component, computed, inject } from '@angular/core';
+import {
+  IonBackButton,
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonItem,
+  IonLabel,
+  IonTitle,
+  IonToolbar,
+} from '@ionic/angular';
+import { type Fact, MarloFactsComponent } from '../../../components/mlo-facts/mlo-facts.component';
+import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
+import { oneAtATime } from '../../../infrastructure/utils/one-at-a-time';
+import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
+import { ColourKeyHintComponent } from '../../deliveries/colour-key/colour-key-hint.component';
+import type { DeliveryLine, DeliveryNote } from '../../deliveries/delivery/delivery';
+import { MarloPlantOffHireService } from './marlo-plant-off-hire.service';
+import { OffHireLineComponent } from './off-hire-line.component';
+import { PlantOffHireNotePage } from './plant-off-hire-note.page';
+
+/** Takes the plant of one delivery off hire, all of it or a part. */
+@Component({
+  selector: 'app-off-hire',
+  imports: [
+    ColourKeyHintComponent,
+    IonBackButton,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonItem,
+    IonLabel,
+    IonTitle,
+    IonToolbar,
+    MarloFactsComponent,
+    MarloIconComponent,
+    OffHireLineComponent,
+  ],
+  templateUrl: './off-hire.page.html',
+  styles: `
+    .form {
+      max-width: 640px;
+      margin: 0 auto;
+      padding: 16px 0;
+    }
+
+    mlo-facts.header,
+    .note {
+      margin: 0 16px;
+    }
+
+    .note {
+      display: flex;
+      align-items: start;
+      justify-content: space-between;
+      gap: 16px;
+      margin-top: 8px;
+    }
+
+    .caption,
+    .none {
+      color: var(--ion-color-medium);
+      font-size: var(--mlo-text-small);
+    }
+
+    p {
+      margin: 0;
+      white-space: pre-line;
+      overflow-wrap: anywhere;
+    }
+  `,
+})
+export class PlantOffHirePage {
+  private readonly modals = inject(MarloModalService);
+  private readonly offHires = inject(MarloPlantOffHireService);
+  private readonly once = oneAtATime();
+
+  protected readonly delivery = this.offHires.currentDelivery;
+  protected readonly isReadOnly = this.offHires.isReadOnly;
+  protected readonly facts = computed<readonly Fact[]>(() => {
+    const { poNumber, deliveryNumber, supplierRef, supplierName } = this.delivery()!;
+    return [
+      ['P/O Number', poNumber],
+      ['Del Number', deliveryNumber],
+      ['Company:', `${supplierRef} - ${supplierName}`],
+    ];
+  });
+
+  protected save(): Promise<void> {
+    return this.offHires.save();
+  }
+
+  protected explainLock(): Promise<void> {
+    return this.offHires.explainLock();
+  }
+
+  protected editLine(line: DeliveryLine, changes: Partial<DeliveryLine>): void {
+    this.offHires.editLine(line, changes);
+  }
+
+  protected openNotes(): Promise<void> {
+    return this.once(async () => {
+      const deliveryNote = this.delivery()!.deliveryNote!;
+      const modal = await this.modals.create({ component: PlantOffHireNotePage, componentProps: { deliveryNote } });
+      await modal.present();
+      const { data } = await modal.onWillDismiss<DeliveryNote>();
+      if (data) this.offHires.edit(draft => void (draft.deliveryNote = data));
+    });
+  }
+}

@@ -1,0 +1,97 @@
+import { a } from '../../../../testing/a';
+import { PurchaseOrderPlantDuration } from '../../../infrastructure/enums/orders';
+import { Delivery, DeliveryLine, DeliveryNote } from '../../deliveries/delivery/delivery';
+import { createOffHire, findOddity, offHireToOpen, quantityOffHireClass, renewOffHire } from './plant-off-hire-rules';
+
+const digger = a(DeliveryLine, {
+  id: '501',
+  itemPlantDuration: PurchaseOrderPlantDuration.days,
+  itemHireStartDate: '2030-05-01T00:00:00',
+  itemHireStartQuantity: 3,
+  quantityDeliveredThis: 99,
+});
+const onHire = a(Delivery, {
+  id: '5',
+  purchaseDeliveryRowVersion: 4,
+  _isOffHirePlant: true,
+  details: [digger],
+  deliveryNote: a(DeliveryNote, { note: 'Keys in the cabin', queryFlag: true }),
+});
+
+it('begins an off-hire with a note and lines of its own, of which nothing has come off', () => {
+  const offHire = createOffHire(onHire);
+  const { uuid } = offHire;
+  expect(offHire).toMatchObject({
+    id: '5',
+    _isOffHirePlant: true,
+    deliveryNote: { deliveryUuid: uuid, note: 'Keys in the cabin', queryFlag: true },
+    details: [{ id: '501', deliveryUuid: uuid, itemHireEndQuantity: null, quantityDeliveredThis: 99 }],
+  });
+  const keys = [onHire, offHire].flatMap(({ uuid, deliveryNote, details }) => [
+    uuid,
+    deliveryNote!.uuid,
+    details[0]!.uuid,
+  ]);
+  expect(new Set(keys).size).toBe(6);
+});
+
+it('keeps what the user has entered when the plant on hire has new figures, and works out its hire anew', () => {
+  const begun = createOffHire(a(Delivery, { ...onHire, details: [digger, a(DeliveryLine, { id: 'gone back' })] }));
+  const entered = { itemHireEndDate: '2030-05-10', itemHireEndQuantity: 2, itemHireEndReference: 'R1' };
+  const edited = a(Delivery, {
+    ...begun,
+    deliveryNote: a(DeliveryNote, { note: 'Collected by Tom' }),
+    details: [a(DeliveryLine, { ...begun.details[0], ...entered, quantityDeliveredThis: 20 }), begun.details[1]!],
+  });
+  const now = a(Delivery, {
+    ...onHire,
+    deliveryNumber: 'corrected',
+    details: [a(DeliveryLine, { ...digger, itemHireStartDate: '2030-05-06' }), a(DeliveryLine, { id: 'new' })],
+  });
+  const renewed = renewOffHire(edited, now);
+  expect(renewed).toMatchObject({ uuid: edited.uuid, deliveryNumber: 'corrected', deliveryNote: edited.deliveryNote });
+  expect(renewed.details).toMatchObject([
+    { uuid: edited.details[0]!.uuid, deliveryUuid: edited.uuid, ...entered, quantityDeliveredThis: 10 },
+    { id: 'new', deliveryUuid: edited.uuid, itemHireEndQuantity: null },
+  ]);
+});
+
+it.each([
+  { unsent: ['5'], sent: [['5', 9]], opens: 'the unsent one' },
+  { unsent: ['6'], sent: [['5', 4]], opens: 'what was sent' },
+  { unsent: [], sent: [['5', 3], ['6', 9]], opens: 'a new one' }, // prettier-ignore
+])('opens $opens with $unsent in the outbox and $sent in Sent Items', ({ unsent, sent, opens }) => {
+  const waiting = unsent.map(id => a(Delivery, { id }));
+  const gone = sent.map(([id, version]) =>
+    a(Delivery, {
+      id: String(id),
+      purchaseDeliveryRowVersion: Number(version),
+      details: [a(DeliveryLine, { itemHireEndQuantity: 1 })],
+    }),
+  );
+  const opened = offHireToOpen(onHire, waiting, gone);
+  if (opens === 'the unsent one') expect(opened).toBe(waiting[0]);
+  else if (opens === 'what was sent') expect(opened).toMatchObject({ _isLocked: true, details: gone[0]!.details });
+  else expect(opened).toMatchObject({ _isLocked: false, details: [{ itemHireEndQuantity: null }] });
+});
+
+it.each([
+  [3, 1, 'under-delivered'],
+  [3, 3, 'as-expected'],
+  [3, 4, 'over-delivered'],
+  [3, null, 'under-delivered'],
+  [0, null, ''],
+])('of %s on hire, %s coming off is "%s"', (itemHireStartQuantity, itemHireEndQuantity, look) => {
+  expect(quantityOffHireClass(a(DeliveryLine, { itemHireStartQuantity, itemHireEndQuantity }))).toBe(look);
+});
+
+it.each([
+  [2, null, 'Date is required.'],
+  [2, '2030-04-30T22:00:00.000Z', 'Off-Hire Date cannot be before On-Hire Date.'],
+  [2, '2030-04-30T23:00:00.000Z', undefined], // 1 May, as it is picked in summer time
+  [0, null, undefined],
+  [-1, null, undefined],
+])('%s coming off on %s: %s', (itemHireEndQuantity, itemHireEndDate, oddity) => {
+  const found = findOddity(a(DeliveryLine, { ...digger, itemHireEndQuantity, itemHireEndDate }));
+  expect(found?.toString().replace(/<.*?>/g, '')).toBe(oddity);
+});

@@ -1,0 +1,82 @@
+import { inject, Service } from '@angular/core';
+import type { Rows, SqlValue } from '../../../infrastructure/database/sql';
+import type { Given } from '../../../infrastructure/database/table';
+import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import type { Company } from '../../../services/account/company';
+import { childrenKnownBy, type DownloadedList, recordsKnownBy } from '../../../services/relay/downloaded-list';
+import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
+import {
+  type Delivery,
+  DeliveryLine,
+  deliveryLineTable,
+  DeliveryNote,
+  deliveryNoteTable,
+  deliveryTable,
+} from '../../deliveries/delivery/delivery';
+import { DeliveryDocuments } from '../../deliveries/delivery/delivery-documents';
+
+type OnHireEntry = Omit<Given<Delivery>, 'deliveryNote'> & {
+  readonly deliveryNote?: Pick<DeliveryNote, 'note' | 'queryFlag'> | null;
+};
+
+/** The current company's plant on hire, as the back office last gave it. */
+@Service()
+export class OnHireStore extends DeliveryDocuments {
+  private readonly downloads = inject(MarloDownloadService);
+  protected readonly table = deliveryTable;
+  protected readonly children = { details: deliveryLineTable, deliveryNote: deliveryNoteTable };
+
+  private readonly list: DownloadedList<OnHireEntry> = {
+    name: 'Plant On Hire',
+    endpoint: Endpoint.getOnHirePlant,
+    member: 'deliveriesOnHire',
+    rows: async (entries, download) => {
+      const notes = await this.getNotes(download.company);
+      const records = entries.map(entry => recordOf(entry, notes.get(String(entry.id))));
+      return onHireRows(download.company)(records, download);
+    },
+  };
+
+  /** Rejects when the list could not be had or stored; the user has been told. */
+  download(): Promise<void> {
+    return this.downloads.download(this.list);
+  }
+
+  /** By the back office's ids of the records. */
+  private async getNotes({ uuid }: Company): Promise<Map<string, DeliveryNote>> {
+    const rows = await this.database.executeSQL(
+      `SELECT records.id AS recordId, notes.* FROM ${deliveryTable.name} AS records
+      JOIN ${deliveryNoteTable.name} AS notes ON notes.deliveryUuid = records.uuid
+      WHERE records.companyUuid = ? AND records.isOffHirePlant = 1`,
+      uuid,
+    );
+    return new Map(rows.map(row => [String(row['recordId']), deliveryNoteTable.read(row)]));
+  }
+
+  protected override getWhere(condition: string, ...values: SqlValue[]): Promise<Delivery[]> {
+    return super.getWhere(`isOffHirePlant = 1 AND ${condition}`, ...values);
+  }
+}
+
+/** The user's own deliveries stand in the same table. */
+function onHireRows({ uuid }: Company) {
+  const among: Rows = { condition: 'companyUuid = ? AND isOffHirePlant = 1', values: [uuid] };
+  return recordsKnownBy('id', deliveryTable, {
+    among,
+    children: [
+      childrenKnownBy(['id'], deliveryLineTable, ({ details }: Given<Delivery>) => details),
+      childrenKnownBy([], deliveryNoteTable, ({ deliveryNote }: Given<Delivery>) => deliveryNote && [deliveryNote]),
+    ],
+  });
+}
+
+/** A record that comes without a note keeps the one it has. */
+function recordOf({ deliveryNote, details, ...entry }: OnHireEntry, stored?: DeliveryNote): Given<Delivery> {
+  return {
+    ...entry,
+    poNumber: entry.poNumber ?? '',
+    _isOffHirePlant: true,
+    deliveryNote: deliveryNote ? Object.assign(new DeliveryNote(), deliveryNote) : stored,
+    details: details?.map(line => ({ ...line, isPlantHire: Object.assign(new DeliveryLine(), line).isPlantHire })),
+  };
+}

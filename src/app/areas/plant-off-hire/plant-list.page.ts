@@ -1,0 +1,120 @@
+import { Component, computed, ElementRef, inject, signal, viewChild } from '@angular/core';
+import {
+  IonBackButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonItem,
+  IonItemOption,
+  IonItemOptions,
+  IonItemSliding,
+  IonLabel,
+  IonMenuButton,
+  IonSearchbar,
+  IonTitle,
+  IonToolbar,
+  type ViewWillEnter,
+} from '@ionic/angular';
+import { MarloAnimationService } from '../../components/marlo-animation.service';
+import { type Fact, MarloFactsComponent } from '../../components/mlo-facts/mlo-facts.component';
+import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
+import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
+import { formatDate } from '../../infrastructure/utils/dates';
+import { linesAsHtml } from '../../infrastructure/utils/html';
+import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
+import { MarloAppService } from '../../services/app/marlo-app.service';
+import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
+import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
+import type { Delivery } from '../deliveries/delivery/delivery';
+import { MarloPlantOffHireService } from './off-hire/marlo-plant-off-hire.service';
+import { findOnHire } from './on-hire/find-on-hire';
+import { OnHireStore } from './on-hire/on-hire-store';
+
+/** What the company has on hire, to be taken off. */
+@Component({
+  selector: 'app-plant-list',
+  imports: [
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    IonLabel,
+    IonMenuButton,
+    IonSearchbar,
+    IonTitle,
+    IonToolbar,
+    MarloFactsComponent,
+    MarloIconComponent,
+    MarloListComponent,
+  ],
+  templateUrl: './plant-list.page.html',
+})
+export class PlantListPage implements ViewWillEnter {
+  private readonly alerts = inject(MarloAlertService);
+  private readonly animations = inject(MarloAnimationService);
+  private readonly offHires = inject(MarloPlantOffHireService);
+  private readonly onHire = inject(OnHireStore);
+  private readonly settings = inject(MarloAppService).appSettings;
+  private readonly toasts = inject(MarloToastsService);
+  private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  private readonly list = viewChild.required(MarloListComponent);
+  private readonly once = oneAtATime();
+
+  private readonly plantOnHire = signal<readonly Delivery[] | undefined>(undefined);
+  protected readonly hasFailed = signal(false);
+  protected readonly searchString = signal('');
+  protected readonly filteredList = computed(
+    () => this.plantOnHire() && findOnHire(this.plantOnHire()!, this.searchString()),
+  );
+  protected readonly hasNone = computed(() => !this.plantOnHire()?.length);
+
+  ionViewWillEnter(): void {
+    void this.readList();
+  }
+
+  protected readonly refresh = async (): Promise<void> => {
+    await this.offHires.refresh();
+    await this.readList();
+  };
+
+  private async readList(): Promise<void> {
+    try {
+      this.plantOnHire.set(await this.onHire.getAll());
+      this.hasFailed.set(false);
+    } catch (error) {
+      this.toasts.unlessTold(error);
+      this.hasFailed.set(true);
+    }
+    this.animations.nudgeFirstSlidingItem(this.page);
+  }
+
+  protected factsOf({ deliveryNumber, poNumber, deliveryDate, internalRef, supplierRef }: Delivery): readonly Fact[] {
+    return [
+      ['Del No', deliveryNumber],
+      ['P/O No', poNumber],
+      ['Del Date', formatDate(deliveryDate, this.settings().dateDisplayFormat)],
+      ['Internal Ref', internalRef || '(none)'],
+      ['Supplier', supplierRef],
+    ];
+  }
+
+  protected search(text: string): void {
+    this.searchString.set(text);
+    this.list().startOver();
+  }
+
+  protected async showSupplier({ supplierRef, supplierName }: Delivery, row: IonItemSliding): Promise<void> {
+    await row.close();
+    const details = `Ref: ${supplierRef}\nName: ${supplierName}`;
+    await this.alerts.tellToCopy('Supplier Details', linesAsHtml(details), details, 'Supplier Details');
+  }
+
+  protected openHire(record: Delivery): Promise<void> {
+    return this.once(() => this.offHires.openFor(record));
+  }
+}

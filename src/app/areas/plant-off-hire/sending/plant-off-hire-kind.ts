@@ -1,0 +1,45 @@
+import { inject, Service } from '@angular/core';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { plantOffHires } from '../../../services/outbox/document-families';
+import { movedByHand, type OutboxItem } from '../../../services/outbox/document-kind';
+import type { Delivery } from '../../deliveries/delivery/delivery';
+import { DeliveryDocumentsKind } from '../../deliveries/sending/delivery-documents-kind';
+import { MarloPlantOffHireService } from '../off-hire/marlo-plant-off-hire.service';
+import { PlantOffHireStore } from '../off-hire/plant-off-hire-store';
+
+/** Plant that comes off hire, in the outbox. */
+@Service()
+export class PlantOffHireKind extends DeliveryDocumentsKind {
+  private readonly identities = inject(MarloIdentityService);
+  private readonly offHires = inject(MarloPlantOffHireService);
+  protected readonly store = inject(PlantOffHireStore);
+
+  readonly family = plantOffHires;
+  readonly isAvailable = inject(MarloCompanyService).serverSupportsPlantHire;
+
+  override mayBeCleared(): boolean {
+    return this.isAvailable() && this.identities.userHasGlobalDeliveriesAccess();
+  }
+
+  open(offHire: Delivery): Promise<void> {
+    return this.offHires.openOffHire(offHire);
+  }
+
+  protected itemOf(offHire: Delivery): OutboxItem<Delivery> {
+    return {
+      document: offHire,
+      facts: {
+        columns: 3,
+        values: [
+          ['Del No', offHire.deliveryNumber || '(no delivery number)'],
+          ['P/O No', offHire.poNumber || '(none)'],
+          ['Del Date', this.dateText(offHire.deliveryDate ?? '')],
+          ['Internal Ref', offHire.internalRef || '(none)'],
+          ['Supplier', offHire.supplierRef || '(none)'],
+        ],
+      },
+      remarks: offHire._wasMovedManually ? [movedByHand] : [],
+    };
+  }
+}
