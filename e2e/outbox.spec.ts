@@ -148,7 +148,7 @@ test('whatever goes wrong on the way is reported, and the orders stay', async ({
     ["Did not understand the Brimley Server's response", () => next().answer('')],
     ['No message processor handles the requested message type.', () => next().answer({ DispatchCode: 2 })],
     ['An unknown error occurred.', () => page.route('**/96/', route => route.abort(), { times: 1 })],
-    ['An unknown error occurred.', () => next().cut('during')],
+    ['Please look in Brimley before you send them again.', () => next().cut('during')],
     ['No network connection', () => context.setOffline(true)],
   ];
   for (const [reason, arrange] of failures) {

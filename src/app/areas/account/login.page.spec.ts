@@ -210,6 +210,13 @@ it.each<[string, Endpoint, (next: NextReply) => unknown, string, { companies: nu
     { companies: 0, isHome: false },
   ],
   [
+    'companies can not be understood',
+    Endpoint.getCompanies,
+    next => next.answer({ DispatchCode: 0, statusCode: 0, companies: [null] }),
+    'Something Went Wrong',
+    { companies: 0, isHome: false },
+  ],
+  [
     'companies are none',
     Endpoint.getCompanies,
     next => next.answer({ DispatchCode: 0, statusCode: 0, companies: [] }),

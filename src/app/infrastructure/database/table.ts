@@ -45,6 +45,16 @@ export function orNoneIfEmpty<T>(kind: Kind<T>, ...placeholders: string[]): Kind
   return { read: value => read(empty.has(value) ? null : value), write };
 }
 
+type Kinds<T> = { readonly [K in keyof T]?: Kind<NonNullable<T[K]>> };
+
+/** Values from outside as these kinds have them: 12 for "12". */
+export function understand<T extends object>(values: T, kinds: Kinds<T>): T {
+  const understood = { ...values } as Record<string, unknown>;
+  for (const [field, kind] of Object.entries(kinds) as [string, Kind<unknown>][])
+    if (understood[field] != null) understood[field] = kind.read(kind.write(understood[field]));
+  return understood as T;
+}
+
 interface Column {
   readonly field: string;
   readonly kind: Kind<unknown>;
@@ -106,6 +116,10 @@ export class Table<T extends object, C extends string = string> {
       value,
     ]);
     return { ...record, ...(Object.fromEntries(fields) as Given<T>) };
+  }
+
+  understand(values: Partial<T>): Partial<T> {
+    return understand(values, Object.fromEntries(this.fields.map(({ field, kind }) => [field, kind])) as Kinds<T>);
   }
 
   write(record: Given<T>): Row {

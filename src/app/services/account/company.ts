@@ -73,13 +73,14 @@ export class Company {
 
   static fromServerResponse(entry: CompanyEntry): Company {
     const budgetExcess = entry.companyParameters?.budgetExcess ?? 0;
-    return Object.assign(new Company(), parametersOf(entry), valuesOf(entry, ownNames), { budgetExcess });
+    const values = { ...parametersOf(entry), ...valuesOf(entry, ownNames), budgetExcess };
+    return Object.assign(new Company(), companyTable.understand(values));
   }
 
   /** The company as the back office has it now; the user's default contract, the stamps and the budget excess stay. */
   static setServerReturnedValues(company: Company, entry: CompanyEntry): Company {
     const lineTypes = entry.companyParameters?.lineTypes ?? company.lineTypes;
-    return withChanges(company, { ...parametersOf(entry), lineTypes });
+    return withChanges(company, { ...companyTable.understand(parametersOf(entry)), lineTypes });
   }
 }
 

@@ -67,9 +67,9 @@ export class MarloIdentityService {
     const [identity, companies] = await Promise.all([this.getOne(), this.companies.getAll()]);
     this.current.set(identity);
     this.companies.init(identity, companies);
-    const [, token] = await Promise.all([this.findEmployee(), this.database.decryptToken(identity?.accessToken)]);
+    await this.findEmployee();
     this.rights.set(identity);
-    this.tokenIsValid.set(token !== '');
+    this.tokenIsValid.set(this.database.decryptToken(identity?.accessToken) !== '');
   }
 
   async getOne(): Promise<Identity | null> {
@@ -104,7 +104,7 @@ export class MarloIdentityService {
    */
   async updateWhoAmIDetails(reply: WhoAmIReply, askedBy = this.current()): Promise<boolean> {
     const settings = reply.currentUserSettings;
-    if (!askedBy || !settings) {
+    if (!askedBy || !settings || typeof settings !== 'object') {
       console.log('IDENTITY SVC: No user to update, or nothing said about the user');
       return false;
     }

@@ -23,4 +23,7 @@ export function fieldsOf<T extends object = RelayReply>({ data, fields }: Body):
 /** Reads them without holding up the screen. */
 export async function readFields(reply: Body): Promise<void> {
   if (!reply.fields && reply.data) reply.fields = await parseInSteps(reply.data);
+  const fields = reply.fields as Record<string, unknown> | undefined;
+  for (const name of ['DispatchCode', 'statusCode', 'StatusCode'])
+    if (typeof fields?.[name] === 'string') fields[name] = Number(fields[name] || NaN);
 }

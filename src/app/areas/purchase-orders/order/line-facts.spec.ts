@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { a } from '../../../../testing/a';
 import { openAppDatabase } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
+import { ToldError } from '../../../infrastructure/utils/told-error';
 import { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
@@ -57,7 +58,9 @@ it('downloads the VAT rates of a company that has none yet, and goes on without 
   const download = vi.spyOn(TestBed.inject(MarloVatRatePickListService), 'refreshPickList');
   const ratesOf = async () => (await TestBed.inject(LineFactsLoader).factsFor(anOrder(), aLine())).vatRates;
 
-  download.mockResolvedValue(new PickListRefreshPackage()).mockRejectedValueOnce(new Error('No network connection'));
+  download
+    .mockResolvedValue(new PickListRefreshPackage())
+    .mockRejectedValueOnce(new ToldError('No network connection'));
   expect(await ratesOf()).toEqual([]);
   stored.mockResolvedValueOnce([]).mockResolvedValue(rates);
   expect([await ratesOf(), await ratesOf()]).toEqual([rates, rates]);

@@ -13,7 +13,11 @@ import { fieldsOf } from '../../../services/relay/relay-reply';
 import type { DocumentRecallMatchResult } from './document-recall-match-result';
 import { LineFactsLoader } from './line-facts';
 import { PurchaseOrder } from './purchase-order';
-import type { PurchaseOrderDetailLineFromServer, PurchaseOrderFromServer } from './purchase-order-from-server';
+import {
+  type PurchaseOrderDetailLineFromServer,
+  type PurchaseOrderFromServer,
+  understandOrder,
+} from './purchase-order-from-server';
 import { bookTo, contractOf, hasSeveralContracts, mergeServerLines, withServerTotals } from './purchase-order-merge';
 import { checkOrderWithinLimit } from './purchase-order-rules';
 import { PurchaseOrderStore } from './purchase-order-store';
@@ -43,7 +47,8 @@ export class PurchaseOrderDownload {
    * The order as the back office has sent it, with its totals and marks, booked as its first line is there; one with several
    * contracts keeps its own, and so do its lines. Nothing is stored, except contracts that the device lacked.
    */
-  async merge(order: PurchaseOrder, fromServer: PurchaseOrderFromServer): Promise<PurchaseOrder> {
+  async merge(order: PurchaseOrder, reply: PurchaseOrderFromServer): Promise<PurchaseOrder> {
+    const fromServer = understandOrder(reply);
     const { details } = fromServer;
     const local = await this.store.withChildren(order);
     const contracts = await this.findContracts(details);

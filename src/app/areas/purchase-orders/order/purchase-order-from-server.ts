@@ -1,7 +1,8 @@
-import type {
+import { code, number, text, understand } from '../../../infrastructure/database/table';
+import {
   ContractType,
-  LineMode,
-  OrderStatus,
+  type LineMode,
+  type OrderStatus,
   PurchaseOrderPlantDuration,
 } from '../../../infrastructure/enums/orders';
 
@@ -55,4 +56,29 @@ export interface PurchaseOrderDetailLineFromServer {
   text: string | null;
   rowVersion: number;
   contractType: ContractType | null;
+}
+
+/** The order with what is worked with in the kinds that are declared here, however it has been written. */
+export function understandOrder(order: PurchaseOrderFromServer): PurchaseOrderFromServer {
+  const { details, ...header } = order;
+  return {
+    ...understand(header, { id: number, poNumber: text, rowVersion: number, contractType: code(ContractType) }),
+    details: details.map(detail =>
+      understand(detail, {
+        contractNumber: text,
+        contractType: code(ContractType),
+        voNumber: number,
+        itemRef: text,
+        quantityOrdered: number,
+        plantHireQuantity: number,
+        itemPlantDuration: code(PurchaseOrderPlantDuration),
+        itemCostRate: number,
+        itemDiscountPercentage: number,
+        itemDiscountTotal: number,
+        itemPurchaseVatCode: number,
+        itemVatTotal: number,
+        rowVersion: number,
+      }),
+    ),
+  };
 }
