@@ -12,7 +12,7 @@ import { MarloSentNoticeComponent } from '../mlo-sent-notice.component';
     <ion-header>
       <ion-toolbar>
         <ion-buttons slot="start">
-          <ion-button aria-label="Back" (click)="tabs.close()">
+          <ion-button aria-label="Back" (click)="tabs.goBack()">
             <ion-icon slot="icon-only" ios="chevron-back" md="arrow-back-sharp" />
           </ion-button>
           <ion-menu-button />
@@ -26,7 +26,7 @@ import { MarloSentNoticeComponent } from '../mlo-sent-notice.component';
       </ion-toolbar>
       <ng-content />
       @if (open?.isSent && !masked()) {
-        <mlo-sent-notice [kind]="open!.kind" />
+        <mlo-sent-notice [kind]="open!.kind" [explain]="explainLock()" />
       }
     </ion-header>
   `,
@@ -45,4 +45,6 @@ export class MarloDocumentHeaderComponent {
   /** The tab is still loading: nothing can be saved yet. */
   readonly masked = input(false, { transform: booleanAttribute });
   readonly saveDisabled = input(false, { transform: booleanAttribute });
+  /** Tells the user why a sent document can't be changed. */
+  readonly explainLock = input<() => Promise<void>>();
 }

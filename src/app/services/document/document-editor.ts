@@ -112,9 +112,13 @@ export abstract class DocumentEditor<T extends StoredDocument> {
       : this.alerts.ask('Unsaved Changes', html`Do you want to discard your changes?${besides}`, 'Discard', 'danger');
   }
 
-  protected discard(asOpened: T): Promise<void> {
-    this.open.update(open => open && { ...open, document: marked(asOpened, { _isDirty: false }) });
+  protected discard(_asOpened: T): Promise<void> {
+    this.dropChanges();
     return Promise.resolve();
+  }
+
+  protected dropChanges(): void {
+    this.open.update(open => open && { ...open, document: marked(open.asOpened, { _isDirty: false }) });
   }
 
   private editInTabs({ photos, ...note }: DocumentChanges): void {

@@ -50,6 +50,13 @@ export class MarloTabsService {
     await this.document()?.save();
   }
 
+  /** What the back button at the head of the tabs does. */
+  async goBack(): Promise<void> {
+    finishTyping();
+    this.document()?.dropChanges?.();
+    await this.close();
+  }
+
   /** Asked on every way out of the tabs. */
   async mayClose(): Promise<boolean> {
     finishTyping();

@@ -26,6 +26,8 @@ export interface OpenDocument {
   save(): Promise<void>;
   /** Asked whatever way the user leaves the tabs: with changes, the user says what is to become of them. */
   mayLeave(): Promise<boolean>;
+  /** For kinds whose changes go unasked with the back button at the head of the tabs, and with nothing else. */
+  dropChanges?(): void;
 }
 
 export interface DocumentNote {
