@@ -1,0 +1,120 @@
+import { TestBed } from '@angular/core/testing';
+import { a } from '../../../../testing/a';
+import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../../testing/memory-database';
+import { provideToasts } from '../../../../testing/toasts';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
+import { MarloTabsService } from '../../../services/document/marlo-tabs.service';
+import {
+  PurchaseOrderDocument,
+  PurchaseOrderDocumentDetailLine,
+  purchaseOrderDocumentDetailLineTable,
+  purchaseOrderDocumentTable,
+} from '../orders/purchase-order-document';
+import { Delivery } from './delivery';
+import { DeliveryStore } from './delivery-store';
+import { MarloDeliveryService } from './marlo-delivery.service';
+
+const tabs = { open: vi.fn(), close: vi.fn() };
+const error = vi.fn();
+const success = vi.fn();
+let deliveries: MarloDeliveryService;
+let store: DeliveryStore;
+let order: PurchaseOrderDocument;
+
+beforeEach(async () => {
+  vi.clearAllMocks();
+  TestBed.configureTestingModule({
+    providers: [
+      provideMemoryDatabase(),
+      provideToasts({ error, success }),
+      { provide: MarloTabsService, useValue: tabs },
+    ],
+  });
+  await openAppDatabase();
+  const companyUuid = (await openCompanies()).currentCompany()!.uuid;
+  deliveries = TestBed.inject(MarloDeliveryService);
+  store = TestBed.inject(DeliveryStore);
+  order = a(PurchaseOrderDocument, { uuid: 'order', poNumber: '4271', companyUuid });
+  const line = { purchaseOrderUuid: 'order', lineId: '17', description: 'Sand', quantityOrdered: 3 };
+  await TestBed.inject(MarloDatabaseService).executeTogether([
+    ...purchaseOrderDocumentTable.replace([order]),
+    ...purchaseOrderDocumentDetailLineTable.replace([a(PurchaseOrderDocumentDetailLine, line)]),
+  ]);
+});
+
+const number = () => deliveries.current()!.deliveryNumber;
+const enter = (deliveryNumber: string) => deliveries.edit(delivery => void (delivery.deliveryNumber = deliveryNumber));
+const deliverAll = () => deliveries.editLines(line => withChanges(line, { quantityDeliveredThis: 3 }));
+/** As the system's back key does: nothing is asked, and nothing dropped. */
+const leave = () => deliveries.mayLeave();
+
+async function save(deliveryNumber: string): Promise<Delivery> {
+  await deliveries.openFor(order);
+  enter(deliveryNumber);
+  deliverAll();
+  await deliveries.validateAndSave();
+  return (await store.getOne(deliveries.current()!.uuid))!;
+}
+
+it('saves a delivery with its lines and note into the outbox, where its order finds it until it is sent', async () => {
+  await deliveries.openFor(order);
+  deliveries.document()!.edit({ note: 'Two bags torn', isQuery: true });
+  await deliveries.validateAndSave();
+  expect(String(error.mock.lastCall)).toContain('Delivery Number');
+  expect(tabs.close).not.toHaveBeenCalled();
+
+  const saved = await save('DN1');
+  expect(success).toHaveBeenCalledWith('All Done!', 'Changes saved successfully');
+  expect(saved).toMatchObject({
+    ...{ _isInOutbox: true, _isDirty: false, purchaseOrderUuid: 'order' },
+    deliveryNote: { note: 'Two bags torn', queryFlag: true },
+    details: [{ poLineId: '17', quantityDeliveredThis: 3 }],
+  });
+  await deliveries.openFor(order);
+  expect(deliveries.current()).toEqual(saved);
+
+  await store.markSent([saved.uuid]);
+  await deliveries.openFor(order);
+  expect(deliveries.current()).toMatchObject({ deliveryNumber: '', details: [{ quantityDeliveredPreviously: 3 }] });
+});
+
+it('keeps changes that were left for their order, but for the back button of the tabs', async () => {
+  await deliveries.openFor(order);
+  enter('DN7');
+  await leave();
+  await deliveries.openFor(order);
+  expect(number()).toBe('DN7');
+  deliveries.document()!.dropChanges!();
+  await leave();
+  await deliveries.openFor(order);
+  expect(number()).toBe('');
+});
+
+it.each(['sent', 'deleted'])(
+  'drops changes that were left once the stored delivery is %s: it would go twice',
+  async fate => {
+    const saved = await save('DN1');
+    await deliveries.openFor(order);
+    enter('DN2');
+    await leave();
+    if (fate === 'sent') await store.markSent([saved.uuid]);
+    else await store.deleteAll([saved.uuid]);
+    await deliveries.openFor(order);
+    expect(deliveries.current()).toMatchObject({ deliveryNumber: '', _hasBeenSent: false });
+    expect(deliveries.current()!.uuid).not.toBe(saved.uuid);
+  },
+);
+
+it('opens a delivery of the outbox without its order, unless it has no lines either', async () => {
+  const delivery = await save('DN1');
+  tabs.open.mockClear();
+  await deliveries.openStored(withChanges(delivery, { purchaseOrderUuid: 'gone' }));
+  expect(tabs.open).toHaveBeenCalledTimes(1);
+  await deliveries.openStored(a(Delivery, { purchaseOrderUuid: 'order' }));
+  expect(deliveries.current()!.details).toMatchObject([{ description: 'Sand' }]);
+  await deliveries.openStored(a(Delivery, { purchaseOrderUuid: 'gone' }));
+  expect(tabs.open).toHaveBeenCalledTimes(2);
+  expect(error).toHaveBeenCalledWith("Can't Open Delivery", expect.any(String));
+});

@@ -1,0 +1,120 @@
+import { inject, Service } from '@angular/core';
+import { DocumentType, TabsMode } from '../../../infrastructure/enums/documents';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { html } from '../../../infrastructure/utils/html';
+import { DocumentEditor, type DocumentFace } from '../../../services/document/document-editor';
+import type { DocumentChanges } from '../../../services/document/open-document';
+import { MarloDeliveryOrderService } from '../orders/marlo-delivery-order.service';
+import type { PurchaseOrderDocument } from '../orders/purchase-order-document';
+import { type Delivery, type DeliveryLine, DeliveryNote } from './delivery';
+import { deliveryFor, findObstacle, linesFor } from './delivery-rules';
+import { DeliveryStore } from './delivery-store';
+
+/** The delivery that is open. An order has one at most that has not been sent. */
+@Service()
+export class MarloDeliveryService extends DocumentEditor<Delivery> {
+  private readonly orders = inject(MarloDeliveryOrderService);
+  protected readonly store = inject(DeliveryStore);
+  private wasStored = false;
+
+  /** Opens the delivery that the order has in the outbox, or a new one. */
+  async openFor(order: PurchaseOrderDocument): Promise<void> {
+    if (!(await this.holdsChangesFor(order))) {
+      const stored = await this.store.getUnsentForOrder(order.uuid);
+      await this.setCurrent(stored ?? deliveryFor(order, await this.orders.getLines(order.uuid)));
+      this.wasStored = !!stored;
+    }
+    await this.tabs.open(TabsMode.deliveries, this.document);
+  }
+
+  /** Opens a delivery of the outbox, whose order may have left the downloads. */
+  async openStored(delivery: Delivery): Promise<void> {
+    const details = delivery.details.length ? delivery.details : await this.getLinesOfOrder(delivery);
+    if (!details.length) {
+      this.toasts.error("Can't Open Delivery", 'It has no lines, and its Purchase Order is no longer on this device.');
+      return;
+    }
+    await this.setCurrent(withChanges(delivery, { details }));
+    this.wasStored = true;
+    await this.tabs.open(TabsMode.deliveries, this.document);
+  }
+
+  /**
+   * Changes that were left without the back button are still here. They are void once the stored delivery has been sent or
+   * deleted from the outbox.
+   */
+  private async holdsChangesFor({ uuid }: PurchaseOrderDocument): Promise<boolean> {
+    const open = this.current();
+    if (open?.purchaseOrderUuid !== uuid || !open._isDirty) return false;
+    const stored = await this.store.getOne(open.uuid, { skipChildCollections: true });
+    return stored ? !stored._hasBeenSent : !this.wasStored;
+  }
+
+  private async getLinesOfOrder(delivery: Delivery): Promise<DeliveryLine[]> {
+    const { purchaseOrderUuid } = delivery;
+    return purchaseOrderUuid ? linesFor(delivery, await this.orders.getLines(purchaseOrderUuid)) : [];
+  }
+
+  editLine({ uuid }: DeliveryLine, change: (line: DeliveryLine) => DeliveryLine): void {
+    this.edit(delivery => {
+      const place = delivery.details.findIndex(line => line.uuid === uuid);
+      delivery.details[place] = change(this.current()!.details[place]!);
+    });
+  }
+
+  editLines(change: (line: DeliveryLine) => DeliveryLine): void {
+    this.edit(delivery => void (delivery.details = this.current()!.details.map(change)));
+  }
+
+  explainLock(): Promise<void> {
+    return this.alerts.tell(
+      'Already Sent',
+      html`This Delivery has already been sent to Brimley and therefore cannot be edited further. <br />
+        <br />If there are outstanding items, you can create a new Delivery from the
+        <strong>Record Delivery</strong> tab.`,
+    );
+  }
+
+  protected describe({ deliveryNote }: Delivery): DocumentFace {
+    return {
+      kind: 'Delivery',
+      title: undefined,
+      note: {
+        label: 'Notes',
+        text: deliveryNote?.note ?? '',
+        limit: 1200,
+        isQuery: deliveryNote?.queryFlag ?? false,
+      },
+      photosType: DocumentType.delivery,
+      canSave: true,
+      hasChanges: false, // none that would be lost
+      dropChanges: () => this.dropChanges(),
+    };
+  }
+
+  protected writeNote(delivery: Delivery, { note, isQuery }: DocumentChanges): void {
+    delivery.deliveryNote ??= withChanges(new DeliveryNote(), { deliveryUuid: delivery.uuid });
+    delivery.deliveryNote.note = note ?? delivery.deliveryNote.note;
+    delivery.deliveryNote.queryFlag = isQuery ?? delivery.deliveryNote.queryFlag;
+  }
+
+  protected mayBeSaved(delivery: Delivery): Promise<boolean> {
+    const obstacle = findObstacle(delivery);
+    if (obstacle) this.toasts.error("Something's Not Right", obstacle);
+    return Promise.resolve(!obstacle);
+  }
+
+  protected tellSaved(): void {
+    this.wasStored = true;
+    this.toasts.success('All Done!', 'Changes saved successfully');
+  }
+
+  /** Changes wait here until their order is opened again. */
+  protected override mayDiscard(): Promise<boolean> {
+    return Promise.resolve(true);
+  }
+
+  protected override discard(): Promise<void> {
+    return Promise.resolve();
+  }
+}

@@ -1,0 +1,84 @@
+import { TestBed } from '@angular/core/testing';
+import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../../testing/memory-database';
+import { provideReplies } from '../../../../testing/relay-replies';
+import { provideToasts } from '../../../../testing/toasts';
+import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloDeliveryOrderService } from './marlo-delivery-order.service';
+
+const answer = vi.fn();
+const error = vi.fn();
+let companies: MarloCompanyService;
+let orders: MarloDeliveryOrderService;
+
+beforeEach(async () => {
+  vi.resetAllMocks();
+  TestBed.configureTestingModule({
+    providers: [provideMemoryDatabase(), provideReplies(answer), provideToasts({ error })],
+  });
+  await openAppDatabase();
+  companies = await openCompanies();
+  orders = TestBed.inject(MarloDeliveryOrderService);
+});
+
+const lineOf = (lineId: number, contractNumber = 'C1') => ({
+  ...{ id: 900, lineId, contractNumber, description: `Line ${lineId}` },
+  ...{ quantityOrdered: 10, quantityDeliveredPreviously: 2.5, quantityDeliveredThis: 4 },
+});
+const orderOf = (poNumber: string, ...details: object[]) => ({
+  ...{ poNumber, headerDueDate: '2030-05-02', siteAddress: 'Mill Lane, York', siteReference: 'Depot' },
+  ...{ orderStatus: 2, documentChecked: 1, details },
+});
+const download = (...purchaseOrders: object[]) => {
+  answer.mockReturnValueOnce({ DispatchCode: 0, statusCode: 0, purchaseOrders });
+  return orders.refresh();
+};
+const linesOf = async (poNumber: string) => {
+  const order = (await orders.getAll()).find(each => each.poNumber === poNumber)!;
+  return orders.getLines(order.uuid);
+};
+
+it('stores the orders as installed apps do, the site fields crossed', async () => {
+  await download(orderOf('1', lineOf(11), lineOf(12, 'C2'), lineOf(13)), orderOf('2'));
+  expect(await orders.getAll()).toMatchObject([
+    {
+      ...{ poNumber: '1', dueDate: '2030-05-02', siteReference: 'Mill Lane, York', siteAddress: 'Depot' },
+      ...{ contractNumbers: 'C1 - C2', documentChecked: true, companyUuid: companies.currentCompany()!.uuid },
+    },
+    { poNumber: '2', contractNumbers: '' },
+  ]);
+  expect((await linesOf('1'))[0]).toMatchObject({ lineId: '11', quantityDeliveredThis: 0, quantityOrdered: 10 });
+  expect(companies.currentCompany()!.orderListRefreshed).not.toBe('');
+});
+
+it('keeps the keys of what the back office sends again: deliveries name their order by it', async () => {
+  await download(orderOf('1', lineOf(11), lineOf(12)), orderOf('2', lineOf(11)));
+  const [kept] = await orders.getAll();
+  const [line] = await linesOf('1');
+  await download(orderOf('3', lineOf(11)), orderOf('1', lineOf(11), lineOf(14)));
+  expect((await orders.getAll()).map(({ poNumber }) => poNumber)).toEqual(['3', '1']);
+  expect(await orders.getOne(kept!.uuid)).toMatchObject({ poNumber: '1' });
+  expect(await linesOf('1')).toMatchObject([{ uuid: line!.uuid, lineId: '11' }, { lineId: '14' }]);
+
+  companies.setCurrentCompanyById(2);
+  await download();
+  companies.setCurrentCompanyById(1);
+  expect(await orders.getAll()).toHaveLength(2);
+});
+
+it.each([
+  ['a refusal', { statusCode: 1, statusMessage: 'No' }],
+  ['no list', { DispatchCode: 0, statusCode: 0 }],
+  ['an order without its lines', { DispatchCode: 0, statusCode: 0, purchaseOrders: [{ poNumber: '7' }] }],
+])('leaves list and stamp as they were after %s, and says so', async (_, reply) => {
+  await download(orderOf('1', lineOf(11)));
+  const { orderListRefreshed } = companies.currentCompany()!;
+  answer.mockReturnValueOnce(reply);
+  await expect(orders.refresh()).rejects.toThrow();
+  expect(error).toHaveBeenCalledWith(
+    'Something went wrong',
+    'An unknown error occurred whilst getting Purchase Orders. Please try again.',
+  );
+  expect(await linesOf('1')).toHaveLength(1);
+  expect(companies.currentCompany()).toMatchObject({ orderListRefreshed });
+});

@@ -1,0 +1,77 @@
+import { inject, Service } from '@angular/core';
+import type { Given } from '../../../infrastructure/database/table';
+import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import { UntoldError } from '../../../infrastructure/utils/told-error';
+import { CompanyRecords, firstOf } from '../../../services/account/company-records';
+import { childrenKnownBy, type DownloadedList, recordsKnownBy } from '../../../services/relay/downloaded-list';
+import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
+import {
+  type PurchaseOrderDocument,
+  PurchaseOrderDocumentDetailLine,
+  purchaseOrderDocumentDetailLineTable,
+  purchaseOrderDocumentTable,
+} from './purchase-order-document';
+
+/** An order as the back office sends it. */
+interface DeliverableOrder extends Given<PurchaseOrderDocument> {
+  readonly headerDueDate?: string | null;
+  readonly details: readonly Given<PurchaseOrderDocumentDetailLine>[];
+}
+
+const refusal = {
+  title: 'Something went wrong',
+  details: 'An unknown error occurred whilst getting Purchase Orders. Please try again.',
+};
+
+const ordersOfNumbers = recordsKnownBy('poNumber', purchaseOrderDocumentTable, {
+  children: [
+    childrenKnownBy(['lineId'], purchaseOrderDocumentDetailLineTable, (order: Given<PurchaseOrderDocument>) =>
+      order.details?.map(line => ({ ...line, quantityDeliveredThis: 0 })),
+    ),
+  ],
+});
+
+const deliverableOrders: DownloadedList<DeliverableOrder> = {
+  name: 'Purchase Orders',
+  endpoint: Endpoint.getPurchaseOrders,
+  member: 'purchaseOrders',
+  stamp: 'orderListRefreshed',
+  refusal: () => refusal,
+  rows: async (orders, download) => {
+    if (!orders.every(({ details }) => Array.isArray(details))) throw new UntoldError(refusal.title, refusal.details);
+    return ordersOfNumbers(orders.map(asStored), download);
+  },
+};
+
+/** Installed apps keep each of the two site fields in the other's place, and all that reads them counts on it. */
+function asStored(order: DeliverableOrder): Given<PurchaseOrderDocument> {
+  return {
+    ...order,
+    dueDate: order.headerDueDate,
+    siteReference: order.siteAddress,
+    siteAddress: order.siteReference,
+    contractNumbers: [...new Set(order.details.map(({ contractNumber }) => contractNumber))].join(' - '),
+  };
+}
+
+/** The orders of the current company against which deliveries can be recorded. */
+@Service()
+export class MarloDeliveryOrderService extends CompanyRecords<PurchaseOrderDocument> {
+  private readonly downloads = inject(MarloDownloadService);
+  protected readonly table = purchaseOrderDocumentTable;
+
+  /** The order without its lines. One that the back office no longer lists is gone. */
+  getOne(uuid: string): Promise<PurchaseOrderDocument | null> {
+    return firstOf(this.getWhere('uuid = ?', uuid));
+  }
+
+  async getLines(orderUuid: string): Promise<PurchaseOrderDocumentDetailLine[]> {
+    const { sql, values } = purchaseOrderDocumentDetailLineTable.selectWhere('purchaseOrderUuid', [orderUuid]);
+    return (await this.database.executeSQL(sql, values)).map(row => PurchaseOrderDocumentDetailLine.fromDataItem(row));
+  }
+
+  /** Downloads the orders with their lines. Rejects when they could not be had; the user has been told. */
+  refresh(): Promise<void> {
+    return this.downloads.download(deliverableOrders);
+  }
+}
