@@ -59,3 +59,24 @@ export async function pullDown(page: Page, content: Locator): Promise<void> {
   const { x, y, width } = (await content.boundingBox())!;
   await drag(page, [x + width / 2, y + 20], [x + width / 2, y + 320]);
 }
+
+/** A picture as the device's own chooser would give it. */
+export async function drawPicture(page: Page, width: number, height: number, type: string): Promise<Buffer> {
+  const dataUrl = await page.evaluate(
+    ([width, height, type]) => {
+      const canvas = Object.assign(document.createElement('canvas'), { width, height });
+      canvas.getContext('2d')!.fillRect(0, 0, width / 2, height);
+      return canvas.toDataURL(type);
+    },
+    [width, height, type] as const,
+  );
+  return Buffer.from(dataUrl.split(',')[1]!, 'base64');
+}
+
+/** Adds it to the document whose photos are shown. */
+export async function addPhoto(page: Page, source: string, name: string, buffer: Buffer): Promise<void> {
+  const chooser = page.waitForEvent('filechooser');
+  await page.locator('app-gallery').getByRole('button', { name: 'Add' }).click();
+  await page.locator('ion-action-sheet').getByRole('button', { name: source }).click();
+  await (await chooser).setFiles({ name, mimeType: `image/${name.split('.')[1]}`, buffer });
+}

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { addPhoto, drawPicture } from './actions.ts';
 import { execute } from './database.ts';
 import { expect, test } from './journey.ts';
 import { startAs } from './sign-in.ts';
@@ -33,26 +34,6 @@ async function openOrder(page: Page): Promise<void> {
 const reopenOrder = (page: Page) => page.locator('app-purchase-order-list').getByText('0000000815').click();
 
 const tab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
-
-/** A picture as the device's own chooser would give it. */
-async function drawPicture(page: Page, width: number, height: number, type: string): Promise<Buffer> {
-  const dataUrl = await page.evaluate(
-    ([width, height, type]) => {
-      const canvas = Object.assign(document.createElement('canvas'), { width, height });
-      canvas.getContext('2d')!.fillRect(0, 0, width / 2, height);
-      return canvas.toDataURL(type);
-    },
-    [width, height, type] as const,
-  );
-  return Buffer.from(dataUrl.split(',')[1]!, 'base64');
-}
-
-async function addPhoto(page: Page, source: string, name: string, buffer: Buffer): Promise<void> {
-  const chooser = page.waitForEvent('filechooser');
-  await gallery(page).getByRole('button', { name: 'Add' }).click();
-  await page.locator('ion-action-sheet').getByRole('button', { name: source }).click();
-  await (await chooser).setFiles({ name, mimeType: `image/${name.split('.')[1]}`, buffer });
-}
 
 test('photos are taken, chosen, looked at and removed, and change with the order alone', async ({ page }) => {
   await openOrder(page);

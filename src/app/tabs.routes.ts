@@ -4,6 +4,8 @@ import { MarloTabsService } from './services/document/marlo-tabs.service';
 
 const notReady = () => import('./components/not-ready.page').then(m => m.NotReadyPage);
 
+const deliveryHeader = () => import('./areas/deliveries/header/delivery-header.page').then(m => m.DeliveryHeaderPage);
+const deliveryLines = () => import('./areas/deliveries/lines/delivery-lines.page').then(m => m.DeliveryLinesPage);
 const purchaseOrderHeader = () =>
   import('./areas/purchase-orders/header/purchase-order-header.page').then(m => m.PurchaseOrderHeaderPage);
 const purchaseOrderLines = () =>
@@ -16,8 +18,8 @@ export default [
     // Button, back key or a tapped notification: every way out of the tabs passes here.
     canDeactivate: [() => inject(MarloTabsService).mayClose()],
     children: [
-      { path: 'deliveryHeader', loadComponent: notReady, data: { title: 'Header' } },
-      { path: 'deliveryLines', loadComponent: notReady, data: { title: 'Lines' } },
+      { path: 'deliveryHeader', loadComponent: deliveryHeader },
+      { path: 'deliveryLines', loadComponent: deliveryLines },
       { path: 'timeSheetHeader', loadComponent: notReady, data: { title: 'Time Sheet' } },
       { path: 'timeSheetLines', loadComponent: notReady, data: { title: 'Lines' } },
       { path: 'timeSheetLines/line', loadComponent: notReady, data: { title: 'Line' } },

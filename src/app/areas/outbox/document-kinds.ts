@@ -1,9 +1,10 @@
 import { inject, InjectionToken } from '@angular/core';
 import type { DocumentKind } from '../../services/outbox/document-kind';
+import { DeliveryKind } from '../deliveries/sending/delivery-kind';
 import { PlantOffHireKind } from '../plant-off-hire/sending/plant-off-hire-kind';
 import { PurchaseOrderKind } from '../purchase-orders/sending/purchase-order-kind';
 
 /** The kinds of document that the outbox handles. Their families say in which order. */
 export const documentKinds = new InjectionToken<readonly DocumentKind[]>('document kinds', {
-  factory: () => [inject(PlantOffHireKind), inject(PurchaseOrderKind)],
+  factory: () => [inject(DeliveryKind), inject(PlantOffHireKind), inject(PurchaseOrderKind)],
 });

@@ -1,0 +1,194 @@
+import type { Page } from '@playwright/test';
+import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
+import {
+  addPhoto,
+  alert,
+  answer,
+  closeToast,
+  drawPicture,
+  enter,
+  pressBackKey,
+  pullDown,
+  tapOption,
+  toast,
+} from './actions.ts';
+import { expect, test } from './journey.ts';
+import { startAs } from './sign-in.ts';
+
+const list = (page: Page) => page.locator('app-order-list');
+const orders = (page: Page) => list(page).locator('app-order-row');
+const order = (page: Page, number: string) => orders(page).filter({ hasText: number });
+const header = (page: Page) => page.locator('app-delivery-header');
+const lines = (page: Page) => page.locator('app-delivery-lines');
+const line = (page: Page, description: string) => lines(page).locator('app-delivery-line', { hasText: description });
+const outboxRows = (page: Page) => page.locator('app-outbox ion-item-sliding');
+const tab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
+const problems = (page: Page) => page.locator('mlo-problem-bar:visible ion-label div');
+
+async function openList(page: Page): Promise<void> {
+  await startAs(page, 'sarah');
+  await page.locator('app-home').getByText('Record Delivery', { exact: true }).click();
+  await expect(list(page).getByText('No Orders')).toBeVisible();
+  await pullDown(page, list(page).locator('ion-content'));
+  await expect(orders(page).first()).toBeVisible();
+}
+
+/** With rows in the list, a mouse that pulls it down would also tap on one. */
+async function refreshList(page: Page): Promise<void> {
+  await list(page).getByRole('searchbox').fill('nothing like this');
+  await expect(list(page).getByText('No Orders found')).toBeVisible();
+  await pullDown(page, list(page).locator('ion-content'));
+  await expect(list(page).locator('ion-refresher')).not.toHaveClass(/refresher-active/);
+}
+
+async function openOutbox(page: Page): Promise<void> {
+  await list(page).getByRole('button', { name: 'back' }).click();
+  await page.locator('app-home').getByText('Outbox', { exact: true }).click();
+}
+
+test('what the lorry brought is recorded at the gate, sent, and counts on its order', async ({
+  page,
+  context,
+  server,
+}) => {
+  await openList(page);
+  await list(page).getByRole('searchbox').fill('plinth');
+  await expect(orders(page)).toHaveCount(1);
+  await order(page, '0000004279').click();
+  await expect(header(page).getByText('Abbotsmoor High')).toBeVisible();
+  await header(page).getByLabel('Delivery Number').fill('DN-778');
+
+  await tab(page, 'Lines');
+  await expect(problems(page)).toHaveText(['At least one This field must have a value']);
+  await lines(page).locator('ion-select').click();
+  await page.locator('ion-action-sheet').getByText('Quantity Outstanding').click();
+  const blocks = line(page, 'Dense concrete blocks').getByLabel('This');
+  await expect(blocks).toHaveValue('80');
+  await expect(lines(page).locator('.as-expected')).toHaveCount(2);
+  await blocks.fill('60.5');
+  await expect(lines(page).locator('.under-delivered')).toHaveCount(1);
+  await expect(problems(page)).toHaveCount(0);
+
+  await tab(page, 'Notes');
+  await page.locator('app-notes').getByRole('textbox').fill('Two pallets left on the kerb');
+  await tab(page, 'Photos');
+  await addPhoto(page, 'Take New Photo', 'note.jpeg', await drawPicture(page, 300, 400, 'image/jpeg'));
+  await page.locator('app-gallery app-photo-card').waitFor();
+  await context.setOffline(true); // between the scaffolding
+  await page.locator('app-gallery').getByRole('button', { name: 'Save' }).click();
+  await expect(toast(page)).toContainText('Changes saved successfully');
+  await expect(toast(page)).toHaveCount(0);
+
+  await context.setOffline(false);
+  await openOutbox(page);
+  await expect(outboxRows(page)).toHaveText([/DN-778.*PENNBLOC/]);
+  await tapOption(outboxRows(page), 'Send');
+  await expect(toast(page)).toContainText('Delivery sent successfully');
+  const [delivery] = server.office.booksOf(1).deliveries;
+  expect(delivery).toMatchObject({
+    ...{ poNumber: '0000004279', deliveryNumber: 'DN-778', deliveryDate: new Date().toLocaleDateString('sv') },
+    ...{ siteReference: 'Abbotsmoor High', deliveryNote: { note: 'Two pallets left on the kerb' } },
+    details: [{ quantityDeliveredThis: 60.5 }, { quantityDeliveredThis: 8 }],
+  });
+  expect(server.received(Endpoint.sendDeliveryOutbox)[0]!.body['photoData']).toMatchObject([
+    { targetFileName: 'DN-778', documentPosition: 0 },
+  ]);
+  const delivered = server.office.booksOf(1).purchaseOrders.find(({ poNumber }) => poNumber === '0000004279')!;
+  expect(delivered.details.map(({ quantityDelivered }) => quantityDelivered)).toEqual([100.5, 8]);
+
+  // The device says the same, before the next download and after it.
+  await page.locator('app-outbox').getByRole('button', { name: 'back' }).click();
+  await page.locator('app-home').getByText('Record Delivery', { exact: true }).click();
+  for (const isDownloaded of [false, true]) {
+    if (isDownloaded) await refreshList(page);
+    await list(page).getByRole('searchbox').fill('');
+    await tapOption(order(page, '0000004279').locator('ion-item-sliding'), 'Items');
+    await expect(page.locator('app-order-items dl')).toHaveText([/120\s*100\.5\s*19\.5/, /8\s*8\s*0/]);
+    await page.locator('app-order-items').getByRole('button', { name: 'Close' }).click();
+    await expect(page.locator('app-order-items')).toHaveCount(0);
+  }
+});
+
+test('plant goes on hire from today on, and a sent delivery can only be read', async ({ page, server }) => {
+  await openList(page);
+  await order(page, '0000004289').click();
+  await header(page).getByLabel('Delivery Number').fill('H-1');
+  await tab(page, 'Lines');
+  const crane = line(page, '35-tonne mobile crane');
+  await enter(page, 'Qty On Hiring', '2');
+  const today = new Date().toLocaleDateString('en-GB');
+  await expect(crane.getByRole('button', { name: `Hire Start: ${today}` })).toBeVisible();
+  await expect(crane.locator('.quantities')).toHaveText(/Ordered\s*1\s*Hired\s*0\s*This\s*2/);
+  await crane.getByLabel('Reference').fill('Lift 1');
+  await lines(page).getByRole('button', { name: 'Save' }).click();
+  await expect(toast(page)).toContainText('Changes saved successfully');
+  await expect(toast(page)).toHaveCount(0);
+
+  await openOutbox(page);
+  await tapOption(outboxRows(page), 'Send');
+  await expect(toast(page)).toContainText('Delivery sent successfully');
+  expect(server.office.booksOf(1).plantOnHire.at(-1)).toMatchObject({
+    deliveryNumber: 'H-1',
+    details: [{ itemRef: 'CRANE', itemHireStartQuantity: 2, itemHireStartReference: 'Lift 1' }],
+  });
+
+  await expect(toast(page)).toHaveCount(0);
+  await page.locator('app-outbox ion-segment-button', { hasText: 'Sent Items' }).click();
+  await outboxRows(page).locator('ion-item').click();
+  await expect(header(page).getByLabel('Delivery Number')).toBeDisabled();
+  await tab(page, 'Lines');
+  await expect(crane).toContainText('Lift 1');
+  await expect(crane.getByLabel('Reference')).toHaveCount(0);
+  await lines(page).getByRole('button', { name: 'Why?' }).click();
+  await expect(alert(page)).toContainText('This Delivery has already been sent to Brimley');
+  await answer(page, 'Close');
+  await lines(page).getByRole('button', { name: 'Back' }).click();
+  await expect(outboxRows(page)).toHaveCount(1);
+});
+
+test('what is missing keeps a delivery from being saved; left behind it waits for its order', async ({ page }) => {
+  await openList(page);
+  const save = () => header(page).getByRole('button', { name: 'Save' }).click();
+  await order(page, '0000004279').click();
+  await expect(problems(page)).toHaveText(['Delivery Number is required']);
+  await save();
+  await expect(toast(page)).toContainText('Delivery Number is a required field.');
+  await closeToast(page);
+  await header(page).getByLabel('Delivery Number').fill('DN-1');
+  await save();
+  await expect(toast(page)).toContainText('Please check all tabs for errors.');
+  await closeToast(page);
+
+  await pressBackKey(page);
+  await order(page, '0000004279').click();
+  await expect(header(page).getByLabel('Delivery Number')).toHaveValue('DN-1');
+  await header(page).getByRole('button', { name: 'Back' }).click();
+  await order(page, '0000004279').click();
+  await expect(header(page).getByLabel('Delivery Number')).toHaveValue('');
+});
+
+test('the list stays as it was when it could not be had, and shows what others have written as text', async ({
+  page,
+  server,
+}) => {
+  server.office.booksOf(1).suppliers.find(({ accountReference }) => accountReference === 'PENNBLOC')!.name =
+    '<img src=x onerror=alert(1)> & Sons';
+  await openList(page);
+  await list(page).getByRole('searchbox').fill('& sons');
+  await expect(orders(page).first()).toContainText('<img src=x onerror=alert(1)> & Sons');
+  await expect(orders(page).first().locator('mark')).toHaveText('& Sons');
+
+  server.next(Endpoint.getPurchaseOrders).cut('during');
+  await refreshList(page);
+  await expect(toast(page)).toContainText('Communication Error');
+  await closeToast(page);
+  await expect(list(page)).toContainText('Last Sync: Just now');
+  await list(page).getByRole('searchbox').fill('');
+
+  await list(page).locator('ion-select').click();
+  await page.locator('ion-action-sheet').getByText('For Invoice').click();
+  await expect(orders(page).getByText('For Invoice')).toHaveCount(4);
+  await tapOption(orders(page).first().locator('ion-item-sliding'), 'Address');
+  await expect(alert(page)).toContainText('Site Address');
+  await answer(page, 'Close');
+});

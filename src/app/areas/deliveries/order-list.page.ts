@@ -1,0 +1,132 @@
+import { Component, computed, ElementRef, inject, signal, viewChild } from '@angular/core';
+import {
+  IonBackButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonMenuButton,
+  IonSearchbar,
+  IonSelect,
+  IonSelectOption,
+  IonTitle,
+  IonToolbar,
+  type ViewWillEnter,
+} from '@ionic/angular';
+import { MarloAnimationService } from '../../components/marlo-animation.service';
+import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
+import { DefaultCheckedStatus } from '../../infrastructure/enums/company-parameters';
+import { timeSince } from '../../infrastructure/utils/dates';
+import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
+import { MarloCompanyService } from '../../services/account/marlo-company.service';
+import { MarloAppService } from '../../services/app/marlo-app.service';
+import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
+import { MarloDeliveryService } from './delivery/marlo-delivery.service';
+import { MarloDeliveryOrderService } from './orders/marlo-delivery-order.service';
+import { matches, OrderFilter, passes } from './orders/order-filter';
+import { OrderRowComponent } from './orders/order-row.component';
+import type { PurchaseOrderDocument } from './orders/purchase-order-document';
+
+/** The orders against which a delivery can be recorded. */
+@Component({
+  selector: 'app-order-list',
+  imports: [
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonMenuButton,
+    IonSearchbar,
+    IonSelect,
+    IonSelectOption,
+    IonTitle,
+    IonToolbar,
+    MarloListComponent,
+    OrderRowComponent,
+  ],
+  templateUrl: './order-list.page.html',
+  styleUrl: './order-list.page.css',
+})
+export class OrderListPage implements ViewWillEnter {
+  private readonly animations = inject(MarloAnimationService);
+  private readonly app = inject(MarloAppService);
+  private readonly companies = inject(MarloCompanyService);
+  private readonly deliveries = inject(MarloDeliveryService);
+  private readonly store = inject(MarloDeliveryOrderService);
+  private readonly toasts = inject(MarloToastsService);
+  private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  private readonly list = viewChild.required(MarloListComponent);
+  private readonly once = oneAtATime();
+
+  protected readonly canDoPlantHire = this.companies.serverSupportsPlantHire;
+  protected readonly showCheckedStatus = computed(
+    () => this.companies.currentCompany()?.defaultPurchaseOrderCheckedStatus !== DefaultCheckedStatus.unused,
+  );
+  protected readonly filters = computed(() => [
+    { value: OrderFilter.all, text: 'All' },
+    ...(this.showCheckedStatus() ? [{ value: OrderFilter.allCheck, text: 'All (checked)' }] : []),
+    { value: OrderFilter.wait, text: 'Awaiting Delivery' },
+    { value: OrderFilter.invoice, text: 'For Invoice' },
+  ]);
+  /** Back offices without plant hire know no statuses: there every order is shown. */
+  protected readonly filter = computed(() =>
+    this.canDoPlantHire() ? ((this.app.appSettings().orderFilter || OrderFilter.all) as OrderFilter) : OrderFilter.all,
+  );
+
+  protected readonly orders = signal<readonly PurchaseOrderDocument[] | undefined>(undefined);
+  protected readonly hasFailed = signal(false);
+  protected readonly listLastRefreshed = signal('');
+  protected readonly searchString = signal('');
+  protected readonly filteredList = computed(() =>
+    this.orders()?.filter(
+      order => matches(order, this.searchString()) && (!this.canDoPlantHire() || passes(order, this.filter())),
+    ),
+  );
+
+  ionViewWillEnter(): void {
+    void this.init().then(() => this.animations.nudgeFirstSlidingItem(this.page));
+  }
+
+  private async init(): Promise<void> {
+    try {
+      this.orders.set(await this.store.getAll());
+      this.hasFailed.set(false);
+    } catch (error) {
+      this.toasts.unlessTold(error);
+      this.hasFailed.set(true);
+    }
+    const refreshed = this.companies.currentCompany()?.orderListRefreshed;
+    this.listLastRefreshed.set(timeSince(refreshed, this.app.appSettings().dateDisplayFormat));
+  }
+
+  protected readonly refresh = async (): Promise<void> => {
+    await this.store.refresh();
+    await this.init();
+    this.list().startOver();
+  };
+
+  protected search(text: string): void {
+    this.searchString.set(text);
+    this.list().startOver();
+  }
+
+  /** The select goes on showing what was tapped unless it is told what holds. */
+  protected async applyOrderFilter(select: IonSelect, filter: OrderFilter): Promise<void> {
+    if (filter === this.filter()) return;
+    if (!this.canDoPlantHire()) {
+      select.value = this.filter();
+      return;
+    }
+    this.app.editAppSettings(settings => void (settings.orderFilter = filter));
+    this.list().startOver();
+    try {
+      await this.app.saveAppSettings();
+    } catch (error) {
+      this.toasts.unlessTold(error);
+    }
+  }
+
+  protected openOrder(order: PurchaseOrderDocument): Promise<void> {
+    return this.once(() => this.deliveries.openFor(order));
+  }
+}

@@ -1,0 +1,70 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { IonItem, IonItemOption, IonItemOptions, IonItemSliding, IonLabel } from '@ionic/angular';
+import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
+import { HighlightSearchPipe } from '../../../components/pipes/highlight-search.pipe';
+import { OrderStatus } from '../../../infrastructure/enums/orders';
+import { formatDate } from '../../../infrastructure/utils/dates';
+import { linesAsHtml } from '../../../infrastructure/utils/html';
+import { MarloAppService } from '../../../services/app/marlo-app.service';
+import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
+import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
+import { OrderItemsPage } from './order-items.page';
+import type { PurchaseOrderDocument } from './purchase-order-document';
+import { linesOfAddress } from './site-address';
+
+const statuses: Record<OrderStatus, string> = {
+  [OrderStatus.print]: 'Awaiting Delivery',
+  [OrderStatus.waitingDelivery]: 'Awaiting Delivery',
+  [OrderStatus.waitingInvoice]: 'For Invoice',
+  [OrderStatus.complete]: 'Complete',
+};
+
+/** An order in the list, with what leads to its items, its site and a delivery. */
+@Component({
+  selector: 'app-order-row',
+  imports: [HighlightSearchPipe, IonItem, IonItemOption, IonItemOptions, IonItemSliding, IonLabel, MarloIconComponent],
+  templateUrl: './order-row.component.html',
+  styleUrl: './order-row.component.css',
+})
+export class OrderRowComponent {
+  private readonly alerts = inject(MarloAlertService);
+  private readonly modals = inject(MarloModalService);
+  private readonly settings = inject(MarloAppService).appSettings;
+
+  readonly order = input.required<PurchaseOrderDocument>();
+  readonly searchString = input.required<string>();
+  readonly showCheckedStatus = input.required<boolean>();
+  readonly showStatus = input.required<boolean>();
+  readonly opened = output();
+
+  /** Many rows are shown and few are swiped: what that uncovers is made when the finger or the focus comes. */
+  protected readonly isTouched = signal(false);
+
+  protected readonly orderDate = computed(() => this.dateText(this.order().poDate));
+  protected readonly dueDate = computed(() => this.dateText(this.order().dueDate));
+  protected readonly status = computed(() => statuses[this.order().orderStatus!] ?? '');
+
+  private dateText(date: string): string {
+    return formatDate(date, this.settings().dateDisplayFormat);
+  }
+
+  protected async openOrder(row: IonItemSliding): Promise<void> {
+    await row.close();
+    this.opened.emit();
+  }
+
+  protected async showOrderItems(row: IonItemSliding): Promise<void> {
+    await row.close();
+    const modal = await this.modals.create({
+      component: OrderItemsPage,
+      componentProps: { deliveryOrder: this.order() },
+    });
+    await modal.present();
+  }
+
+  protected async showSiteAddress(row: IonItemSliding): Promise<void> {
+    await row.close();
+    const address = linesOfAddress(this.order().siteReference);
+    await this.alerts.tellToCopy('Site Address', linesAsHtml(address), address, 'Site Address');
+  }
+}
