@@ -27,7 +27,7 @@ export const timeSheetsArea: Area = {
 function refuseUnlessKnown(sheet: SubmittedSheet, books: Books): void {
   const employeeOf = (reference: string) => {
     const employee = books.employees.find(({ staffReference }) => staffReference.toUpperCase() === reference);
-    if (!employee) throw new Refusal(`Time Sheet ${sheet.timeSheetReference}: "${reference}" is not on the staff`);
+    if (!employee) throw new Refusal(`${reference} is not on the staff`);
     return employee;
   };
   employeeOf(sheet.staffReference);

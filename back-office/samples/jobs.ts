@@ -144,8 +144,8 @@ function estimate(
   const wholePeriods = (quantity: number) => Math.round(quantity / (item.period || 1)) * (item.period || 1);
   const quantity = item.quantity === null ? null : Math.max(wholePeriods(item.quantity * size), item.period, 1);
   const ordered = used === null ? null : wholePeriods((quantity ?? 40) * used);
-  const invoiced = Math.floor((ordered ?? 0) * 0.8);
   const isLabour = ['L', 'W'].includes(item.lineType);
+  const invoiced = isLabour ? 0 : Math.floor((ordered ?? 0) * 0.8); // the company's own people send no invoices
   return {
     itemReference: item.reference,
     itemLineType: item.lineType,
