@@ -65,6 +65,8 @@ export type SendOutcome =
       readonly reason: Html | string;
       /** The user has seen the reason already. */
       readonly isTold?: boolean;
+      /** The reason is the app's own, and says what the user has to do. */
+      readonly isAdvice?: boolean;
     };
 
 /** The reason where the back office has taken documents that the device could not mark. */

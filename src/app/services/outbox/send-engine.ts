@@ -79,7 +79,7 @@ export class SendEngine {
 
   private async submit({ kind, documents }: Batch, company: Company): Promise<SendOutcome> {
     const request = await kind.createRequest(documents, company);
-    if (request instanceof CannotSend) return refused(request.reason);
+    if (request instanceof CannotSend) return advised(request.reason);
     this.companies.mustBeCurrent(company); // the request was made from the lists of the one that is
 
     const reply = await this.relay.call(kind.endpoint, request).catch((error: unknown) => {
@@ -103,12 +103,16 @@ export class SendEngine {
       (error: unknown) => !!this.toasts.unlessTold(error),
     );
     void kind.followUp?.(documents, company);
-    return isMarked ? { isSent: true, emailStates: fields.emailStates ?? [] } : refused(mustBeMoved);
+    return isMarked ? { isSent: true, emailStates: fields.emailStates ?? [] } : advised(mustBeMoved);
   }
 }
 
 function refused(reason: Html | string): SendOutcome {
   return { isSent: false, reason };
+}
+
+function advised(reason: Html | string): SendOutcome {
+  return { isSent: false, reason, isAdvice: true };
 }
 
 /** Everything was taken, and every e-mail that was asked for could be sent. */
