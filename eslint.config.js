@@ -9,7 +9,10 @@ import tseslint from 'typescript-eslint';
 const rooms = ['infrastructure', 'platform', 'services', 'components', 'areas'];
 
 /** Which areas an area may use; none of them uses it back. */
-const uses = { outbox: ['purchase-orders', 'deliveries', 'plant-off-hire'], 'plant-off-hire': ['deliveries'] };
+const uses = {
+  outbox: ['purchase-orders', 'time-sheets', 'deliveries', 'plant-off-hire'],
+  'plant-off-hire': ['deliveries'],
+};
 
 const directions = rooms.map((room, i) => ({
   files: [`src/app/${room}/**/*.ts`],

@@ -2,14 +2,15 @@ import { inject } from '@angular/core';
 import type { Routes } from '@angular/router';
 import { MarloTabsService } from './services/document/marlo-tabs.service';
 
-const notReady = () => import('./components/not-ready.page').then(m => m.NotReadyPage);
-
 const deliveryHeader = () => import('./areas/deliveries/header/delivery-header.page').then(m => m.DeliveryHeaderPage);
 const deliveryLines = () => import('./areas/deliveries/lines/delivery-lines.page').then(m => m.DeliveryLinesPage);
 const purchaseOrderHeader = () =>
   import('./areas/purchase-orders/header/purchase-order-header.page').then(m => m.PurchaseOrderHeaderPage);
 const purchaseOrderLines = () =>
   import('./areas/purchase-orders/lines/purchase-order-lines.page').then(m => m.PurchaseOrderLinesPage);
+const timeSheetHeader = () =>
+  import('./areas/time-sheets/header/time-sheet-header.page').then(m => m.TimeSheetHeaderPage);
+const timeSheetLines = () => import('./areas/time-sheets/lines/time-sheet-lines.page').then(m => m.TimeSheetLinesPage);
 
 export default [
   {
@@ -20,9 +21,9 @@ export default [
     children: [
       { path: 'deliveryHeader', loadComponent: deliveryHeader },
       { path: 'deliveryLines', loadComponent: deliveryLines },
-      { path: 'timeSheetHeader', loadComponent: notReady, data: { title: 'Time Sheet' } },
-      { path: 'timeSheetLines', loadComponent: notReady, data: { title: 'Lines' } },
-      { path: 'timeSheetLines/line', loadComponent: notReady, data: { title: 'Line' } },
+      { path: 'timeSheetHeader', loadComponent: timeSheetHeader },
+      { path: 'timeSheetLines', loadComponent: timeSheetLines },
+      { path: 'timeSheetLines/line', redirectTo: 'timeSheetLines' },
       { path: 'purchaseOrderHeader', loadComponent: purchaseOrderHeader },
       { path: 'purchaseOrderLines', loadComponent: purchaseOrderLines },
       { path: 'notes', loadComponent: () => import('./areas/document/notes.page').then(m => m.NotesPage) },

@@ -16,13 +16,9 @@ export class MarloPayCodesPickListService {
   private readonly employees = inject(MarloEmployeeService);
   private readonly employeeList = inject(MarloEmployeesPickListService);
 
-  /** From storage, or downloaded first, with all employees: they have no list of their own. */
-  async refreshPickList(
-    employeeUuid: string,
-    paymentType: PaymentType,
-    skipServerCall: boolean,
-  ): Promise<PickListRefreshPackage<PayCode>> {
-    if (!skipServerCall) await this.employeeList.getFromServer();
+  /** Downloaded with all employees: pay codes have no list of their own. When that fails, those that are stored. */
+  async refreshPickList(employeeUuid: string, paymentType: PaymentType): Promise<PickListRefreshPackage<PayCode>> {
+    await this.employeeList.getFromServer();
     const payCodes = payCodesFor(paymentType, await this.employees.getOne(employeeUuid));
     return new PickListRefreshPackage(
       this.buildPickListItems(payCodes),

@@ -1,6 +1,7 @@
 import { a } from '../../../../testing/a';
 import { localDay } from '../../../infrastructure/utils/dates';
-import { createNextLine, putLine } from './next-line';
+import { Contract, ContractVariation } from '../../../services/reference/contract';
+import { createFirstLine, createNextLine, putLine } from './next-line';
 import { TimeSheet, TimeSheetLine } from './time-sheet';
 
 const monday = a(TimeSheetLine, {
@@ -20,12 +21,18 @@ it.each([
   expect(createNextLine(sheet, place)).toMatchObject({ ...copied, ...own, date, startTime, endTime });
 });
 
-it('begins with the employee and date of the sheet, or today', () => {
-  const empty = { ...sheet, lines: [] };
-  expect(createNextLine(empty, 'after')).toMatchObject({ employeeId: 'tom', date: sheet.date, contractId: '' });
-  expect(localDay(createNextLine({ ...empty, date: '' }, 'after').date)).toBe(localDay(new Date()));
-  const undated = { ...sheet, lines: [a(TimeSheetLine)] };
-  expect(localDay(createNextLine(undated, 'after').date)).toBe('2026-03-28');
+it('begins with the employee and date of the sheet, or today, on the default contract', () => {
+  const own = { employeeId: 'tom', date: sheet.date, contractId: '', variationNumber: null };
+  expect(createFirstLine(sheet, null)).toMatchObject(own);
+  const contract = a(Contract, { uuid: 'school', contractNumber: '1042' });
+  const undated = a(TimeSheet, { date: '', lines: [a(TimeSheetLine)] });
+  const first = createFirstLine(undated, contract);
+  expect(first).toMatchObject({ contractId: 'school', contractNumber: '1042', variationNumber: null });
+  const today = localDay(new Date());
+  expect([first, createNextLine(undated, 'sameDay')].map(({ date }) => localDay(date))).toEqual([today, today]);
+
+  const variations = [a(ContractVariation, { number: 0 })];
+  expect(createFirstLine(sheet, a(Contract, { variations }))).toMatchObject({ variationNumber: 0 });
 });
 
 it('sorts a new line into its day, after those that are there, and leaves a known one where it is', () => {

@@ -1,4 +1,6 @@
+import { withChanges } from '../../../infrastructure/utils/changes';
 import { localDay, localMoment, readDate } from '../../../infrastructure/utils/dates';
+import type { Contract } from '../../../services/reference/contract';
 import { minutesOf, timeOfDay } from './time-of-day';
 import { type TimeSheet, TimeSheetLine } from './time-sheet';
 
@@ -7,17 +9,32 @@ export type NextLine = 'before' | 'sameDay' | 'after';
 
 const days = { before: -1, sameDay: 0, after: 1 };
 
-/** A new line for the sheet, copied on from its neighbour. It belongs to the sheet once it is finished. */
-export function createNextLine(sheet: TimeSheet, place: NextLine): TimeSheetLine {
-  const line = Object.assign(new TimeSheetLine(), { timeSheetUuid: sheet.uuid });
-  const source = place === 'before' ? sheet.lines[0] : sheet.lines.at(-1);
-  const date = readDate(source?.date) ?? readDate(sheet.date) ?? new Date();
-  if (!source) return Object.assign(line, { employeeId: sheet.employeeId, date: sheet.date || localMoment(date) });
+/** The first line of a sheet. It belongs to the sheet once it is finished. */
+export function createFirstLine(sheet: TimeSheet, defaultContract: Contract | null): TimeSheetLine {
+  const hasMainVariation = defaultContract?.variations.some(({ number }) => number === 0);
+  return withChanges(new TimeSheetLine(), {
+    timeSheetUuid: sheet.uuid,
+    employeeId: sheet.employeeId,
+    date: sheet.date || localMoment(new Date()),
+    ...(defaultContract && {
+      contractId: defaultContract.uuid,
+      contractNumber: defaultContract.contractNumber,
+      contractType: defaultContract.contractType,
+      siteReference: defaultContract.siteReference,
+      variationNumber: hasMainVariation ? 0 : null,
+    }),
+  });
+}
 
+/** Another line, copied on from its neighbour. It belongs to the sheet once it is finished. */
+export function createNextLine(sheet: TimeSheet, place: NextLine): TimeSheetLine {
+  const source = sheet.lines.at(place === 'before' ? 0 : -1)!;
+  const date = readDate(source.date) ?? readDate(sheet.date) ?? new Date();
   date.setDate(date.getDate() + days[place]);
   const { employeeId, contractId, contractNumber, contractType, siteReference, variationNumber } = source;
   const { itemReference, description, units, rate, lineType } = source;
-  return Object.assign(line, {
+  return withChanges(new TimeSheetLine(), {
+    timeSheetUuid: sheet.uuid,
     ...{ employeeId, contractId, contractNumber, contractType, siteReference, variationNumber },
     ...{ itemReference, description, units, rate, lineType },
     ...hourAfter(source.endTime),

@@ -1,25 +1,25 @@
+import { isRequired, type Problem } from '../../../components/mlo-problem-bar/problem';
 import { type Html, html } from '../../../infrastructure/utils/html';
 import { lacksPayCode, rateValid } from './pay-rules';
 import type { TimeSheetLine } from './time-sheet';
 import type { LineFacts } from './time-sheet-line-rules';
 
-export interface FieldProblem {
-  before?: string;
-  field: string;
-  text: string;
-  hint?: string;
-}
-
 /** What the user still has to fill in before the line can be taken over. */
-export function findFieldProblems(line: TimeSheetLine, facts: LineFacts): FieldProblem[] {
-  const text = 'is required';
-  const problems: FieldProblem[] = [];
-  if (!line.contractId) problems.push({ field: 'Contract', text });
-  if (line.variationNumber === null) problems.push({ field: 'Variation', text });
-  if (!line.itemReference) problems.push({ field: 'Item Reference', text });
-  if (!qtyValid(line)) problems.push({ field: 'Quantity', text, hint: '(must be numeric)' });
-  if (lacksPayCode(line, facts)) problems.push({ field: 'Pay Code', text });
-  if (line.rate === null) problems.push({ field: 'Rate', text });
+export function findFieldProblems(line: TimeSheetLine, facts: LineFacts): Problem[] {
+  const problems: Problem[] = [];
+  if (!line.contractId) problems.push(isRequired('Contract'));
+  if (line.variationNumber === null) problems.push(isRequired('Variation'));
+  if (!line.itemReference) problems.push(isRequired('Item Reference'));
+  if (!qtyValid(line))
+    problems.push({
+      text: html`<strong>Quantity</strong> is required <small>(must be numeric)</small>`,
+      color: 'danger',
+    });
+  if (lacksPayCode(line, facts)) problems.push(isRequired('Pay Code'));
+  if (line.rate === null) problems.push(isRequired('Rate'));
+  // Alone, it is told once the user is done.
+  if (problems.length && !rateValid(line, facts))
+    problems.push({ text: html`No <strong>Pay Code</strong> available for selected Employee`, color: 'danger' });
   return problems;
 }
 
@@ -61,4 +61,19 @@ export function findExcess(line: TimeSheetLine, { company }: LineFacts) {
     isTooMuch: company.warnIfExceedEstimatedQuantity && line._qtyExceedsEstimate,
     isTooDear: company.warnIfExceedEstimatedPrice && line._costExceedsEstimate,
   };
+}
+
+export function getQtyClass(line: TimeSheetLine, facts: LineFacts, guard: BudgetGuard): Colour {
+  return findExcess(line, facts).isTooMuch ? colourOfExcess(facts.company.actualQuantityMayExceedEstimate, guard) : '';
+}
+
+export function getCostClass(line: TimeSheetLine, facts: LineFacts, guard: BudgetGuard): Colour {
+  return findExcess(line, facts).isTooDear ? colourOfExcess(facts.company.actualCostsMayExceedEstimate, guard) : '';
+}
+
+type Colour = 'danger' | 'warning' | '';
+
+function colourOfExcess(isAllowed: boolean, { showBudgetWarnings, approvalsAvailable }: BudgetGuard): Colour {
+  if (!isAllowed) return 'danger';
+  return showBudgetWarnings && !approvalsAvailable ? 'warning' : '';
 }

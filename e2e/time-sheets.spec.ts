@@ -1,0 +1,290 @@
+import type { Page } from '@playwright/test';
+import type { PracticeServer } from '../back-office/server.ts';
+import { BudgetWarningsValue, TimeSheetCanAmendRateValue } from '../src/app/infrastructure/enums/company-parameters.ts';
+import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
+import { alert, answer, choose, closeToast, drag, pressBackKey, tapOption, toast } from './actions.ts';
+import { execute } from './database.ts';
+import { expect, test } from './journey.ts';
+import { startAs } from './sign-in.ts';
+
+const list = (page: Page) => page.locator('app-time-sheet-list');
+const header = (page: Page) => page.locator('app-time-sheet-header');
+const lines = (page: Page) => page.locator('app-time-sheet-lines');
+const rows = (page: Page) => lines(page).locator('ion-item-sliding');
+const editor = (page: Page) => page.locator('app-time-sheet-line');
+const outbox = (page: Page) => page.locator('app-outbox');
+const problems = (page: Page) => page.locator('mlo-problem-bar:visible .mlo-notice ion-label > div');
+const hours = (page: Page) => editor(page).getByRole('spinbutton', { name: 'Hours' });
+const rate = (page: Page) => editor(page).getByRole('spinbutton', { name: 'Rate' });
+const done = (page: Page) => editor(page).getByRole('button', { name: 'Done' }).click();
+const tab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
+const save = (page: Page) => page.locator('ion-header:visible').getByRole('button', { name: 'Save' }).click();
+
+/** Everybody may see rates, and budgets only warn. */
+function showRates({ office }: PracticeServer): void {
+  Object.assign(office.companies[0]!.companyParameters, {
+    mobileTimeSheetsCanAmendRate: TimeSheetCanAmendRateValue.yes,
+    mobileWarnings: BudgetWarningsValue.all,
+    ...{ actualQuantityMayExceedEstimate: true, actualCostsMayExceedEstimate: true },
+  });
+}
+
+async function addSheet(page: Page): Promise<void> {
+  await page.locator('app-home').getByText('Time Sheets', { exact: true }).click();
+  await list(page).getByRole('button', { name: 'Add a Time Sheet...' }).click();
+  await answer(page, 'Continue');
+  await header(page).getByRole('button', { name: 'Auto' }).click();
+}
+
+async function addFirstLine(page: Page, contract: string, item: string): Promise<void> {
+  await tab(page, 'Lines');
+  await lines(page).getByRole('button', { name: 'Add a Line...' }).click();
+  await choose(page, 'Contract', contract);
+  await choose(page, 'Item Reference', item);
+}
+
+type Place = 'Day Before This One' | 'Same Day' | 'Day After This One';
+
+async function wantAnother(page: Page, place: Place): Promise<void> {
+  await alert(page).getByRole('button', { name: 'Add Another' }).click();
+  await answer(page, place);
+}
+
+/** Finishes a line and begins the next. */
+async function goOn(page: Page, place: Place): Promise<void> {
+  await done(page);
+  await wantAnother(page, place);
+  await expect(hours(page)).toHaveValue('');
+}
+
+const finish = async (page: Page) => {
+  await done(page);
+  await answer(page, 'No, Finish');
+  await expect(editor(page)).toHaveCount(0);
+};
+
+test("a gang's week is entered line by line, and payroll gets what the screen said", async ({ page, server }) => {
+  showRates(server);
+  const { contracts, timeSheets } = server.office.booksOf(1);
+  const depot = contracts.find(({ contractNumber }) => contractNumber === '1058')!.variations[0]!;
+  const labour = depot.itemReferences.find(({ itemReference }) => itemReference === 'LABOUR')!;
+  Object.assign(labour, { estimatedTotalQuantity: 10, previousQty: 4, estimatedTotalCost: 9000, previousCost: 100 });
+
+  await startAs(page, 'tom');
+  await addSheet(page);
+  await addFirstLine(page, 'Q1054', 'GWGANG');
+  await editor(page).getByRole('button', { name: 'Duration Calculator' }).click();
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await expect(hours(page)).toHaveValue('1.5');
+  await expect(editor(page).locator('#line-total')).toHaveText('£41.10');
+
+  await goOn(page, 'Same Day');
+  await hours(page).fill('6.25');
+  await choose(page, 'Pay Code', 'Overtime, time and half');
+  await expect(editor(page).locator('#line-total')).toHaveText('£256.88');
+  await rate(page).fill('41.11');
+  await expect(editor(page).locator('#line-total')).toHaveText('£256.94');
+
+  await goOn(page, 'Day After This One');
+  await choose(page, 'Pay Type', 'Deduction');
+  await expect(problems(page)).toHaveText([/^Quantity is required/, 'Pay Code is required']);
+  await choose(page, 'Pay Code', 'Tool loan');
+  await hours(page).fill('0.5');
+  await expect(editor(page).locator('#line-total')).toHaveText('£-5.00');
+
+  // The gang: everybody works the same days.
+  const gang = ['Ben Stott', 'Dariusz Kowalski', 'Luca Ionescu'];
+  for (const name of gang) {
+    await goOn(page, 'Same Day');
+    await editor(page).getByRole('button', { name: 'Employee:' }).click();
+    await answer(page, 'Continue');
+    const options = page.locator('app-mlo-select-dialog');
+    await options.locator('label', { hasText: name }).click();
+    await options.getByRole('button', { name: /^(OK|Select)$/ }).click();
+    for (let day = 0; day < 5; day++) {
+      await hours(page).fill(String(7.5 + day / 4));
+      if (day < 4) await goOn(page, 'Day After This One');
+    }
+  }
+
+  await goOn(page, 'Day Before This One');
+  await editor(page).getByRole('button', { name: 'Contract:' }).click();
+  await answer(page, 'Continue');
+  await page.locator('app-mlo-select-dialog label', { hasText: 'Q1058' }).click();
+  await page
+    .locator('app-mlo-select-dialog')
+    .getByRole('button', { name: /^(OK|Select)$/ })
+    .click();
+  await choose(page, 'Item Reference', 'LABOUR');
+  for (const [count, warning] of [
+    [4, 'Would you like to add another?'],
+    [2.01, 'Line added, but Quantity exceeds estimate.'],
+  ] as const) {
+    await hours(page).fill(String(count));
+    await done(page);
+    await expect(alert(page)).toContainText(warning);
+    if (count === 4) {
+      await wantAnother(page, 'Day Before This One');
+    } else await answer(page, 'No, Finish');
+  }
+
+  const summary = lines(page).locator('mlo-time-sheet-summary');
+  await lines(page).locator('ion-segment-button', { hasText: 'Summary' }).click();
+  await expect(summary.locator('tbody tr')).toHaveCount(20);
+  const shown = await summary.locator('tbody tr').allInnerTexts();
+  const total = await summary.locator('tfoot td').last().innerText();
+  await save(page);
+  await expect(toast(page)).toContainText('Time Sheet saved!');
+  await closeToast(page);
+  await expect(list(page).locator('ion-item-sliding')).toHaveText(/Week \d+\s*Tom Barker \(you\)/);
+
+  await list(page).getByRole('button', { name: 'back' }).click();
+  await page.locator('app-home').getByText('Outbox', { exact: true }).click();
+  await tapOption(outbox(page).locator('ion-item-sliding'), 'Send');
+  await expect(toast(page)).toContainText('Time Sheet sent successfully');
+  await closeToast(page);
+  await expect(outbox(page).getByText('No Time Sheets in Outbox')).toBeVisible();
+
+  const pounds = (amount: number) => amount.toLocaleString('en-GB', { style: 'currency', currency: 'GBP' });
+  const { details } = timeSheets[0]!;
+  expect(details.map(line => [line.hours.toFixed(2), line.labourRate, pounds(line.lineTotal!)].join('\t'))).toEqual(
+    shown.map(row => row.split('\n').at(-1)!.trim()),
+  );
+  expect(pounds(details.reduce((sum, { lineTotal }) => sum + lineTotal!, 0))).toBe(total);
+  expect(details.filter(({ detailLineStaffReference }) => detailLineStaffReference === 'LIONESCU')).toHaveLength(5);
+  expect(labour.previousQty).toBeCloseTo(10.01);
+});
+
+test('what is missing is said, and what the back office refuses stays with its photos', async ({ page, server }) => {
+  await startAs(page, 'tom');
+  await page.locator('app-home').getByText('Time Sheets', { exact: true }).click();
+  await list(page).getByRole('button', { name: 'Add a Time Sheet...' }).click();
+  await page.context().setOffline(true);
+  await answer(page, 'Continue');
+  await expect(toast(page)).toContainText('Offline');
+  await page.context().setOffline(false);
+  await closeToast(page);
+  await expect(list(page).getByText('You have no open Time Sheets')).toBeVisible();
+
+  await list(page).getByRole('button', { name: 'Add a Time Sheet...' }).click();
+  await answer(page, 'Continue');
+  await expect(problems(page)).toHaveText(['Time Sheet Reference is required', 'At least one Line is required']);
+  await page.getByRole('button', { name: 'Employee:' }).click();
+  await page.locator('app-mlo-select-dialog label', { hasText: 'Wayne Sykes' }).click();
+  await page
+    .locator('app-mlo-select-dialog')
+    .getByRole('button', { name: /^(OK|Select)$/ })
+    .click();
+  await expect(alert(page)).toContainText('The selected account is on hold.');
+  await answer(page, 'Close');
+  await page.locator('app-mlo-select-dialog').getByRole('button', { name: 'Cancel' }).click();
+
+  await addFirstLine(page, 'Q1054', 'JOINERS');
+  await hours(page).fill('8');
+  await finish(page);
+  await save(page);
+  await expect(toast(page)).toContainText('Time Sheet Reference is required.');
+  await closeToast(page);
+  await tab(page, 'Time Sheet');
+  await header(page).getByLabel('Time Sheet Reference').fill('Gate 4');
+  await header(page).getByRole('button', { name: 'Auto' }).click();
+  await answer(page, 'Replace');
+  await expect(header(page).getByLabel('Time Sheet Reference')).toHaveValue(/^\d\d\/\d\d-\d\d$/);
+  await save(page);
+  await closeToast(page);
+  await execute(
+    page,
+    `INSERT INTO Attachment (uuid, documentUuid, dateTaken, imageData)
+    SELECT 'photo', uuid, '2026-03-27T09:30:00.000Z', 'data:image/jpeg;base64,/9j/4AAQ' FROM TimeSheet`,
+  );
+
+  await list(page).getByRole('button', { name: 'Add a Time Sheet...' }).click();
+  await expect(problems(page).first()).toHaveText(
+    /^There is already a Time Sheet in the Outbox for Tom Barker \(you\)/,
+  );
+  await page.locator('ion-header:visible').getByRole('button', { name: 'Back' }).click();
+  await list(page).getByRole('button', { name: 'back' }).click();
+
+  const { employees, timeSheets } = server.office.booksOf(1);
+  const tom = employees.find(({ staffReference }) => staffReference === 'TBARKER')!;
+  tom.staffReference = 'TBARKER2';
+  await page.locator('app-home').getByText('Outbox', { exact: true }).click();
+  const row = outbox(page).locator('ion-item-sliding', { hasText: 'Tom Barker' });
+  await tapOption(row, 'Send');
+  await expect(toast(page)).toContainText('TBARKER is not on the staff');
+  await closeToast(page);
+  tom.staffReference = 'TBARKER';
+  await tapOption(row, 'Send');
+  await expect(toast(page)).toContainText('Time Sheet sent successfully');
+  await closeToast(page);
+  const [, sent] = server.received(Endpoint.sendTimeSheetOutbox);
+  expect(sent!.body['photoData']).toMatchObject([{ staffReference: 'TBARKER', photo: { imageData: '/9j/4AAQ' } }]);
+  expect(timeSheets).toHaveLength(1);
+
+  await outbox(page).locator('ion-segment-button', { hasText: 'Sent Items' }).click();
+  await outbox(page).getByText('Tom Barker').click();
+  await expect(header(page).getByText('This Time Sheet has already been submitted')).toBeVisible();
+  await tab(page, 'Lines');
+  await rows(page).click();
+  await expect(editor(page).getByText('This Time Sheet has already been submitted')).toBeVisible();
+  await expect(hours(page)).toBeDisabled();
+  await done(page);
+  await expect(editor(page)).toHaveCount(0);
+});
+
+test('where everybody enters the own hours, nobody else can be chosen and no rate is seen', async ({
+  page,
+  server,
+}) => {
+  await startAs(page, 'ellie');
+  await addSheet(page);
+  await header(page).getByLabel('Internal Reference').fill('Van 3');
+  await page.getByRole('button', { name: 'Employee:' }).click();
+  await page.locator('app-mlo-select-dialog label', { hasText: 'Iain Morrison' }).click();
+  await page
+    .locator('app-mlo-select-dialog')
+    .getByRole('button', { name: /^(OK|Select)$/ })
+    .click();
+  await expect(alert(page)).toContainText('You can only process your own Time Sheets.');
+  await answer(page, 'Close');
+  await page.locator('app-mlo-select-dialog').getByRole('button', { name: 'Cancel' }).click();
+
+  await addFirstLine(page, 'Q1054', 'JOINERS');
+  await expect(editor(page).getByRole('button', { name: 'Employee:' })).toHaveAttribute('aria-disabled', 'true');
+  await expect(editor(page).getByRole('button', { name: 'Pay Code:' })).toHaveCount(0);
+  await expect(rate(page)).toHaveCount(0);
+  await hours(page).fill('7.5');
+  await finish(page);
+  await save(page);
+  await closeToast(page);
+  await list(page).getByRole('button', { name: 'back' }).click();
+  await page.locator('app-home').getByText('Outbox', { exact: true }).click();
+  await tapOption(outbox(page).locator('ion-item-sliding'), 'Send');
+  await expect(toast(page)).toContainText('Time Sheet sent successfully');
+  expect(server.office.booksOf(4).timeSheets[0]!.details).toMatchObject([
+    { payrollPaymentCode: 1, labourRate: 16.4, lineTotal: 123 },
+  ]);
+});
+
+test('nothing but "Done" changes a line, however its editor is left', { tag: '@ios' }, async ({ page }) => {
+  await startAs(page, 'tom');
+  await page.goto('/'); // the card moves with the animation, which journeys go without
+  await addSheet(page);
+  await addFirstLine(page, 'Q1054', 'JOINERS');
+  await page.waitForTimeout(700);
+  await drag(page, [195, 60], [195, 700]);
+  await expect(alert(page)).toContainText('This line has not yet been completed.');
+  await answer(page, 'Cancel');
+  await hours(page).fill('8');
+  await finish(page);
+
+  await rows(page).click();
+  await hours(page).fill('9');
+  await pressBackKey(page);
+  await answer(page, 'Discard');
+  await expect(rows(page)).toHaveText(/8 \(HR\) \| Joiners, second fix/);
+  await rows(page).click();
+  await editor(page).getByRole('button', { name: 'Remove Line' }).click();
+  await answer(page, 'Remove');
+  await expect(lines(page).getByText('This Time Sheet has no Lines')).toBeVisible();
+});

@@ -1,0 +1,177 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonButton, IonContent, IonInput, IonSpinner, IonToggle, IonToolbar } from '@ionic/angular';
+import { BoundTextDirective } from '../../../components/bound-text.directive';
+import { MarloAnimationService } from '../../../components/marlo-animation.service';
+import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
+import { MarloDocumentHeaderComponent } from '../../../components/mlo-document-header/mlo-document-header.component';
+import { MarloProblemBarComponent } from '../../../components/mlo-problem-bar/mlo-problem-bar.component';
+import { isRequired, type Problem } from '../../../components/mlo-problem-bar/problem';
+import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-segments.component';
+import { FieldOptions } from '../../../components/mlo-select/field-options';
+import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
+import { DefaultCheckedStatus } from '../../../infrastructure/enums/company-parameters';
+import { field } from '../../../infrastructure/utils/field';
+import { html } from '../../../infrastructure/utils/html';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
+import { MarloEmployeesPickListService } from '../../../services/reference/marlo-employees-pick-list.service';
+import { PickListItem } from '../../../services/reference/pick-list-item';
+import { PickListRefreshPackage } from '../../../services/reference/pick-list-refresh-package';
+import { MarloTimeSheetSummaryComponent } from '../lines/mlo-time-sheet-summary.component';
+import { MarloTimeSheetsService } from '../sheet/marlo-time-sheets.service';
+import { generateDescription } from '../sheet/tax-week';
+import type { TimeSheet } from '../sheet/time-sheet';
+import { TimeSheetStore } from '../sheet/time-sheet-store';
+
+/** The first tab of an open time sheet: whose week it is, and under which reference it goes to payroll. */
+@Component({
+  selector: 'app-time-sheet-header',
+  imports: [
+    BoundTextDirective,
+    IonButton,
+    IonContent,
+    IonInput,
+    IonSpinner,
+    IonToggle,
+    IonToolbar,
+    MarloDatePickerComponent,
+    MarloDocumentHeaderComponent,
+    MarloProblemBarComponent,
+    MarloSegmentsComponent,
+    MarloSelectComponent,
+    MarloTimeSheetSummaryComponent,
+  ],
+  templateUrl: './time-sheet-header.page.html',
+  styleUrl: './time-sheet-header.page.css',
+})
+export class TimeSheetHeaderPage {
+  private readonly alerts = inject(MarloAlertService);
+  private readonly animations = inject(MarloAnimationService);
+  private readonly employeeList = inject(MarloEmployeesPickListService);
+  private readonly sheets = inject(MarloTimeSheetsService);
+  private readonly store = inject(TimeSheetStore);
+  private readonly user = inject(MarloIdentityService).userEmployeeRecord;
+  private readonly currentCompany = inject(MarloCompanyService).currentCompany;
+
+  protected readonly DefaultCheckedStatus = DefaultCheckedStatus;
+  protected readonly company = computed(() => this.currentCompany()!);
+  protected readonly timeSheet = this.sheets.currentTimeSheet;
+
+  protected readonly segments = [
+    { value: 'header', text: 'Header' },
+    { value: 'summary', text: 'Summary' },
+  ] as const;
+  protected readonly showSegment = signal<'header' | 'summary'>('header');
+  protected readonly isMasked = signal(true);
+  private readonly weekNumberClash = signal(false);
+
+  protected readonly employees = new FieldOptions(skipServerCall => this.refreshEmployees(skipServerCall));
+  protected readonly employeeGuardPrompt =
+    'Changing Employee will also update each of the Lines already entered for this Time Sheet.';
+
+  protected readonly internalReference = this.fieldOf('internalReference');
+  protected readonly description = this.fieldOf('description');
+  protected readonly documentChecked = this.fieldOf('documentChecked');
+
+  protected readonly referenceValid = computed(() => {
+    const { length } = this.timeSheet()!.description;
+    return length > 0 && length <= 10;
+  });
+  protected readonly internalRefValid = computed(
+    () => !this.company().internalRefRequired || !!this.timeSheet()!.internalReference,
+  );
+  protected readonly problems = computed(() => {
+    const sheet = this.timeSheet();
+    if (!sheet || sheet._hasBeenSent) return [];
+    const problems: Problem[] = [];
+    if (this.weekNumberClash())
+      problems.push({
+        text: html`There is already a Time Sheet in the Outbox for <strong>${this.employeeName()}</strong>, Week
+          ${sheet.weekNumber}`,
+        color: 'danger',
+      });
+    if (!sheet.date) problems.push(isRequired('Date'));
+    if (!this.referenceValid()) problems.push(isRequired('Time Sheet Reference'));
+    if (!this.internalRefValid()) problems.push(isRequired('Internal Reference'));
+    if (!sheet.lines.length) problems.push(isRequired('At least one Line'));
+    return problems;
+  });
+  private readonly employeeName = computed(() => {
+    const known = this.employees.options()?.find(({ value }) => value === this.timeSheet()?.employeeId);
+    return known?.description ?? 'this employee';
+  });
+
+  constructor() {
+    void this.init();
+  }
+
+  private async init(): Promise<void> {
+    try {
+      await Promise.all([this.employees.load(), this.checkForClash()]);
+    } finally {
+      this.isMasked.set(false);
+    }
+  }
+
+  private async refreshEmployees(skipServerCall: boolean): Promise<PickListRefreshPackage> {
+    const refreshed = await this.employeeList.refreshPickList(skipServerCall);
+    if (!this.company().processOwnTimeSheetsOnly) return refreshed;
+    const options = refreshed.options.map(option =>
+      option.value === this.user()?.uuid
+        ? option
+        : new PickListItem(
+            option.value,
+            option.description,
+            option.detail,
+            'You can only process your own Time Sheets.',
+          ),
+    );
+    return new PickListRefreshPackage(options, refreshed.refreshDate);
+  }
+
+  private async checkForClash(): Promise<void> {
+    const sheet = this.timeSheet();
+    if (!sheet) return;
+    const isClashing = await this.store.checkForClash(sheet);
+    const { employeeId, weekNumber } = this.timeSheet()!;
+    const isStillAsked = employeeId === sheet.employeeId && weekNumber === sheet.weekNumber;
+    if (isStillAsked) this.weekNumberClash.set(isClashing);
+  }
+
+  protected employeeChanged(employeeId: string): Promise<void> {
+    this.sheets.edit(sheet => {
+      sheet.employeeId = employeeId;
+      if (!this.company().gangTimeSheetsAllowed) for (const line of sheet.lines) line.employeeId = employeeId;
+    });
+    return this.checkForClash();
+  }
+
+  protected dateChanged(date: string): Promise<void> {
+    this.sheets.edit(sheet => void (sheet.date = date));
+    return this.checkForClash();
+  }
+
+  protected async generateDescription(): Promise<void> {
+    const { date, description } = this.timeSheet()!;
+    if (!date) return this.alerts.tell('Auto-Reference', 'Please choose a date first');
+    const mayReplace =
+      !description ||
+      (await this.alerts.ask(
+        'Auto-Reference',
+        html`This Time Sheet's <strong>Reference</strong> is not empty. <br /><br />Are you sure you want to replace it?`,
+        'Replace',
+      ));
+    if (!mayReplace) return;
+    this.description.set(generateDescription(date));
+    this.animations.flashField('ts-description');
+  }
+
+  private fieldOf<K extends 'internalReference' | 'description' | 'documentChecked'>(name: K) {
+    return field(
+      computed(() => this.timeSheet()!),
+      (change: (sheet: TimeSheet) => void) => this.sheets.edit(change),
+      name,
+    );
+  }
+}

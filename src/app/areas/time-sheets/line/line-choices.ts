@@ -1,0 +1,161 @@
+import { computed, inject, Service, signal, type WritableSignal } from '@angular/core';
+import { FieldOptions, type PulledField } from '../../../components/mlo-select/field-options';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import type { ContractVariation } from '../../../services/reference/contract';
+import { MarloContractRefreshService } from '../../../services/reference/marlo-contract-refresh.service';
+import { MarloContractService } from '../../../services/reference/marlo-contract.service';
+import { MarloContractsPickListService } from '../../../services/reference/marlo-contracts-pick-list.service';
+import { MarloEmployeesPickListService } from '../../../services/reference/marlo-employees-pick-list.service';
+import { MarloItemRefsPickListService } from '../../../services/reference/marlo-item-refs-pick-list.service';
+import { MarloVariationsPickListService } from '../../../services/reference/marlo-variations-pick-list.service';
+import { PickListRefreshPackage } from '../../../services/reference/pick-list-refresh-package';
+import { LineFactsLoader } from '../sheet/line-facts';
+import { payCodesFor } from '../sheet/pay-rules';
+import type { TimeSheet, TimeSheetLine } from '../sheet/time-sheet';
+import { withContract, withEmployee, withVariation } from '../sheet/time-sheet-line-changes';
+import { type LineFacts, recalculate } from '../sheet/time-sheet-line-rules';
+import { MarloPayCodesPickListService } from './marlo-pay-codes-pick-list.service';
+
+/**
+ * What the line in the editor is worked out with and may be filled with. Read when the editor opens, and when an employee,
+ * contract or variation is chosen; such choices are carried out one after the other.
+ */
+@Service({ autoProvided: false })
+export class LineChoices {
+  private readonly contractStore = inject(MarloContractService);
+  private readonly factsLoader = inject(LineFactsLoader);
+  private readonly identities = inject(MarloIdentityService);
+  private readonly refreshes = inject(MarloContractRefreshService);
+  private readonly toasts = inject(MarloToastsService);
+  private readonly contractList = inject(MarloContractsPickListService);
+  private readonly employeeList = inject(MarloEmployeesPickListService);
+  private readonly itemRefList = inject(MarloItemRefsPickListService);
+  private readonly payCodeList = inject(MarloPayCodesPickListService);
+  private readonly variationList = inject(MarloVariationsPickListService);
+
+  private sheet!: TimeSheet;
+  private line!: WritableSignal<TimeSheetLine>;
+  /** Whose variations are offered. */
+  private contractId = '';
+  private lastChoice = Promise.resolve();
+  private readonly choicesUnderWay = signal(0);
+
+  /** None until everything has been read. */
+  readonly facts = signal<LineFacts | undefined>(undefined);
+  readonly isReading = computed(() => this.choicesUnderWay() > 0);
+
+  readonly employees = new FieldOptions(skipServerCall => this.employeeList.refreshPickList(skipServerCall));
+  readonly contracts = new FieldOptions(skipServerCall => this.contractList.refreshPickList(skipServerCall));
+  readonly variations = new FieldOptions(skipServerCall => this.refreshVariations(skipServerCall));
+  readonly itemRefPickList = computed(() => this.itemRefList.buildPickListItems(this.facts()?.offeredItems ?? []));
+  readonly payCodePickList = computed(() =>
+    this.payCodeList.buildPickListItems(payCodesFor(this.line().paymentType, this.facts()?.employee ?? null)),
+  );
+
+  async load(sheet: TimeSheet, line: WritableSignal<TimeSheetLine>): Promise<LineFacts> {
+    Object.assign(this, { sheet, line, contractId: line().contractId });
+    await Promise.all([this.employees.load(), this.contracts.load(), this.contractId && this.variations.load()]);
+    return this.read(line());
+  }
+
+  employeeChanged(employeeId: string): Promise<void> {
+    return this.choose(async () => {
+      const facts = await this.read(withChanges(this.line(), { employeeId }));
+      this.line.update(line => withEmployee(line, employeeId, facts));
+    });
+  }
+
+  contractChanged(contractId: string): Promise<void> {
+    return this.choose(async () => {
+      const contract = await this.contractStore.getOne(contractId, { skipChildCollections: true });
+      if (!contract) return;
+      this.contractId = contractId;
+      await this.variations.load();
+      const hasMainVariation = this.variations.options()?.some(({ value }) => Number(value) === 0);
+      const variationNumber = hasMainVariation ? 0 : null;
+      const facts = await this.read(withChanges(this.line(), { contractId, variationNumber }));
+      this.line.update(line => withContract(line, contract, variationNumber, facts));
+    });
+  }
+
+  variationChanged(variationNumber: number): Promise<void> {
+    return this.choose(async () => {
+      const facts = await this.read(withChanges(this.line(), { variationNumber }));
+      this.line.update(line => withVariation(line, variationNumber, facts));
+    });
+  }
+
+  /** A refreshed list may change what the line is worked out with. */
+  refreshEmployees(field: PulledField): Promise<void> {
+    return this.choose(async () => {
+      await this.employees.refresh(field);
+      await this.readAgain();
+    });
+  }
+
+  refreshVariationPickList(field: PulledField): Promise<void> {
+    return this.choose(async () => {
+      await this.variations.refresh(field);
+      await this.readAgain();
+    });
+  }
+
+  /** When the download fails, the user has been told, and gets the stored items. */
+  refreshItemRefPickList(field: PulledField): Promise<void> {
+    return this.choose(async () => {
+      await this.downloadItems();
+      await this.readAgain();
+      await field.updateOptions(new PickListRefreshPackage(this.itemRefPickList()));
+    });
+  }
+
+  refreshPayCodePickList(field: PulledField): Promise<void> {
+    return this.choose(async () => {
+      const { employeeId, paymentType } = this.line();
+      const refreshed = await this.payCodeList.refreshPickList(employeeId, paymentType);
+      await this.readAgain();
+      await field.updateOptions(refreshed);
+    });
+  }
+
+  private choose(choice: () => Promise<void>): Promise<void> {
+    this.choicesUnderWay.update(count => count + 1);
+    const run = this.lastChoice.then(choice).finally(() => this.choicesUnderWay.update(count => count - 1));
+    this.lastChoice = run.catch(() => undefined); // whoever waits for the run is told
+    return run;
+  }
+
+  private async read(line: TimeSheetLine): Promise<LineFacts> {
+    let facts = await this.factsLoader.factsFor(this.sheet, line);
+    const mayAsk = !this.sheet._hasBeenSent && this.identities.identity()?.hasContinuousOnlineAccess;
+    if (mayAsk && line.variationNumber !== null && !facts.itemReferences.length) {
+      await this.downloadItems();
+      facts = await this.factsLoader.factsFor(this.sheet, line);
+    }
+    this.facts.set(facts);
+    return facts;
+  }
+
+  private async readAgain(): Promise<void> {
+    const facts = await this.read(this.line());
+    if (!this.sheet._hasBeenSent) this.line.update(line => recalculate(line, facts));
+  }
+
+  private async downloadItems(): Promise<void> {
+    try {
+      const contract = await this.contractStore.getOne(this.contractId, { skipChildCollections: true });
+      if (contract) await this.refreshes.refreshVariations(contract, 'Item References');
+    } catch (error) {
+      this.toasts.unlessTold(error);
+    }
+  }
+
+  private async refreshVariations(skipServerCall: boolean): Promise<PickListRefreshPackage<ContractVariation>> {
+    const variations = await this.variationList.refreshPickList(this.contractId, skipServerCall);
+    if (variations.options.length || !this.identities.identity()?.hasContinuousOnlineAccess) return variations;
+    // The user has been told when this fails, and can go on with the rest of the line.
+    return this.variationList.refreshPickList(this.contractId, false).catch(() => variations);
+  }
+}

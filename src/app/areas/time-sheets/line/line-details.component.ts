@@ -1,0 +1,122 @@
+import { Component, computed, inject, input, model } from '@angular/core';
+import { IonButton, IonInput, IonSkeletonText } from '@ionic/angular';
+import { BoundNumberDirective } from '../../../components/bound-number.directive';
+import { MarloAnimationService } from '../../../components/marlo-animation.service';
+import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
+import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
+import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
+import { html } from '../../../infrastructure/utils/html';
+import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
+import { PickListItem, type PickListValue } from '../../../services/reference/pick-list-item';
+import { canAmendRate, lacksPayCode, showPayCodes } from '../sheet/pay-rules';
+import { PaymentType, type TimeSheet, type TimeSheetLine } from '../sheet/time-sheet';
+import { withFields, withItem, withPayCode } from '../sheet/time-sheet-line-changes';
+import { type BudgetGuard, getCostClass, getQtyClass, qtyValid } from '../sheet/time-sheet-line-checks';
+import type { LineFacts } from '../sheet/time-sheet-line-rules';
+import { LineChoices } from './line-choices';
+import { MarloTimeCalculatorComponent, type WorkedHours } from './mlo-time-calculator.component';
+
+/** The fields of a line. Each change brings along what follows from it. */
+@Component({
+  selector: 'app-time-sheet-line-details',
+  imports: [
+    BoundNumberDirective,
+    IonButton,
+    IonInput,
+    IonSkeletonText,
+    MarloDatePickerComponent,
+    MarloIconComponent,
+    MarloSelectComponent,
+  ],
+  templateUrl: './line-details.component.html',
+  styleUrls: ['../../../components/line-fields.css', './line-details.component.css'],
+})
+export class TimeSheetLineDetailsComponent {
+  private readonly animations = inject(MarloAnimationService);
+  private readonly modals = inject(MarloModalService);
+  protected readonly choices = inject(LineChoices);
+
+  readonly timeSheet = input.required<TimeSheet>();
+  readonly line = model.required<TimeSheetLine>();
+  readonly facts = input.required<LineFacts>();
+  readonly guard = input.required<BudgetGuard>();
+
+  protected readonly payTypes = [
+    new PickListItem(PaymentType.payment, 'Payment'),
+    new PickListItem(PaymentType.deduction, 'Deduction'),
+  ];
+  protected readonly employeePrompt = html`Choosing a different Employee will reset the following items: <br />- Pay Code
+    <br />- Rate`;
+  protected readonly contractPrompt = html`Choosing a different Contract will reset: <br />- Variation <br />- Item
+    Reference <br />- Site Reference`;
+  protected readonly variationPrompt = html`Choosing a different Variation will reset the following items: <br />- Item
+    Reference <br />- Unit of Measure`;
+
+  /** What the line holds is shown also when it is no longer offered. */
+  protected readonly contractPickList = computed(() => {
+    const { contractId, contractNumber } = this.line();
+    return withHeld(this.choices.contracts.options(), contractId, contractNumber);
+  });
+  protected readonly variationPickList = computed(() => {
+    const { variationNumber } = this.line();
+    return withHeld(this.choices.variations.options(), variationNumber, String(variationNumber));
+  });
+  protected readonly itemRefPickList = computed(() => {
+    const { itemReference, description } = this.line();
+    return withHeld(this.choices.itemRefPickList(), itemReference, `${itemReference} - ${description}`);
+  });
+
+  protected readonly showPayCodes = computed(() => showPayCodes(this.facts()));
+  protected readonly lacksPayCode = computed(() => lacksPayCode(this.line(), this.facts()));
+  protected readonly canAmendRate = computed(() => canAmendRate(this.line(), this.facts()));
+  protected readonly qtyValid = qtyValid;
+  protected readonly qtyClass = computed(() => getQtyClass(this.line(), this.facts(), this.guard()));
+  protected readonly costClass = computed(() => getCostClass(this.line(), this.facts(), this.guard()));
+  protected readonly lineTotal = computed(() => {
+    const { total } = this.line();
+    return total ? `£${total.toFixed(2)}` : '(none)';
+  });
+
+  protected edit(fields: Partial<TimeSheetLine>): void {
+    this.line.update(line => withFields(line, fields, this.facts()));
+  }
+
+  protected payCodeChanged(payCode: number): void {
+    this.line.update(line => withPayCode(line, payCode, this.facts()));
+  }
+
+  protected itemRefChanged(itemReference: string): void {
+    this.line.update(line => withItem(line, itemReference, this.facts()));
+    this.animations.flashFields(['unit-of-measure', 'pay-rate']);
+  }
+
+  protected async contractChanged(contractId: string): Promise<void> {
+    await this.choices.contractChanged(contractId);
+    this.animations.flashFields(['variation-number', 'site-reference', 'unit-of-measure']);
+  }
+
+  protected async launchCalculator(): Promise<void> {
+    const { startTime: start, endTime: end } = this.line();
+    const modal = await this.modals.create(
+      {
+        component: MarloTimeCalculatorComponent,
+        componentProps: { start, end },
+        canDismiss: true,
+        cssClass: 'mlo-time-calculator',
+      },
+      'popover',
+    );
+    await modal.present();
+    const { data } = await modal.onWillDismiss<WorkedHours>();
+    if (data) this.edit({ hours: data.diff, startTime: data.start, endTime: data.end });
+  }
+}
+
+function withHeld(
+  options: readonly PickListItem[] | undefined,
+  held: PickListValue | null,
+  description: string,
+): readonly PickListItem[] | undefined {
+  const isOffered = held === null || held === '' || options?.some(({ value }) => String(value) === String(held));
+  return isOffered ? options : [...(options ?? []), new PickListItem(held, description)];
+}

@@ -1,0 +1,171 @@
+import { Component, computed, inject, input, linkedSignal, type OnInit, signal } from '@angular/core';
+import { IonButton, IonContent, IonSpinner, IonToolbar } from '@ionic/angular';
+import { dialogDraft } from '../../../components/dialog-draft';
+import { MarloCountedTextComponent } from '../../../components/mlo-counted-text.component';
+import { MarloLineHeaderComponent } from '../../../components/mlo-line-header.component';
+import { MarloProblemBarComponent } from '../../../components/mlo-problem-bar/mlo-problem-bar.component';
+import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-segments.component';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { formatDate } from '../../../infrastructure/utils/dates';
+import { type Html, html } from '../../../infrastructure/utils/html';
+import { oneAtATime } from '../../../infrastructure/utils/one-at-a-time';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { MarloAppService } from '../../../services/app/marlo-app.service';
+import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import type { NextLine } from '../sheet/next-line';
+import type { TimeSheet, TimeSheetLine } from '../sheet/time-sheet';
+import { opened } from '../sheet/time-sheet-line-changes';
+import { type BudgetGuard, findExcess, findFieldProblems, findRefusal } from '../sheet/time-sheet-line-checks';
+import { LineChoices } from './line-choices';
+import { TimeSheetLineDetailsComponent } from './line-details.component';
+
+/** What becomes of a line after it has been edited. */
+export type LineOutcome =
+  | { readonly finished: TimeSheetLine; /** Where another line is wanted. */ readonly next?: NextLine }
+  | { readonly isRemoved: true };
+
+const nextLines = {
+  'Day Before This One': 'before',
+  'Same Day': 'sameDay',
+  'Day After This One': 'after',
+} as const;
+
+/** Edits a draft of one line of a time sheet and hands back what is to become of it; nothing when all is to stay. */
+@Component({
+  selector: 'app-time-sheet-line',
+  imports: [
+    IonButton,
+    IonContent,
+    IonSpinner,
+    IonToolbar,
+    MarloCountedTextComponent,
+    MarloLineHeaderComponent,
+    MarloProblemBarComponent,
+    MarloSegmentsComponent,
+    TimeSheetLineDetailsComponent,
+  ],
+  providers: [LineChoices],
+  templateUrl: './time-sheet-line.page.html',
+  styles: `
+    .remove {
+      max-width: 640px;
+      margin: 0 auto;
+      padding: 24px 16px;
+    }
+  `,
+})
+export class TimeSheetLinePage implements OnInit {
+  private readonly alerts = inject(MarloAlertService);
+  private readonly choices = inject(LineChoices);
+  private readonly settings = inject(MarloAppService).appSettings;
+  private readonly toasts = inject(MarloToastsService);
+  private readonly approvalsAvailable = inject(MarloIdentityService).approvalsAvailable;
+  private readonly showBudgetWarnings = inject(MarloCompanyService).showBudgetWarningsTimeSheets;
+  private readonly once = oneAtATime();
+
+  readonly timeSheet = input.required<TimeSheet>();
+  readonly line = input.required<TimeSheetLine>();
+
+  /** With what the app has filled in by itself, which is nothing that the user could lose. */
+  private readonly asOpened = linkedSignal(() => this.line());
+  protected readonly draft = dialogDraft(this.asOpened, () =>
+    this.line()._isNew
+      ? { header: 'Undo Add Line', message: html`This line has not yet been completed. <br /><br />Discard it?` }
+      : { header: 'Unsaved Changes', message: html`Any unsaved changes will be lost. <br /><br />Continue?` },
+  );
+  protected readonly facts = this.choices.facts;
+  protected readonly guard = computed<BudgetGuard>(() => ({
+    approvalsAvailable: this.approvalsAvailable(),
+    showBudgetWarnings: this.showBudgetWarnings(),
+  }));
+
+  protected readonly segments = [
+    { value: 'details', text: 'Details' },
+    { value: 'text', text: 'Text' },
+  ] as const;
+  protected readonly showSegment = signal<'details' | 'text'>('details');
+  protected readonly title = computed(() => formatDate(this.draft().date, this.settings().dateDisplayFormat) || 'Line');
+  protected readonly problems = computed(() => {
+    const facts = this.facts();
+    return facts && !this.timeSheet()._hasBeenSent ? findFieldProblems(this.draft(), facts) : [];
+  });
+  protected readonly isComplete = computed(
+    () => !!this.facts() && !this.choices.isReading() && !this.problems().length,
+  );
+
+  ngOnInit(): void {
+    void this.load();
+  }
+
+  private async load(): Promise<void> {
+    try {
+      const facts = await this.choices.load(this.timeSheet(), this.draft);
+      if (!this.timeSheet()._hasBeenSent) this.asOpened.set(opened(this.line(), facts));
+    } catch (error) {
+      this.toasts.unlessTold(error);
+      this.draft.done();
+    }
+  }
+
+  protected textChanged(text: string): void {
+    this.draft.update(line => withChanges(line, { text }));
+  }
+
+  protected done(): Promise<void> {
+    return this.once(async () => {
+      if (this.timeSheet()._hasBeenSent) {
+        this.draft.done();
+        return;
+      }
+      const refusal = findRefusal(this.draft(), this.facts()!, this.guard());
+      if (refusal) {
+        this.toasts.error(refusal.title, refusal.text);
+        return;
+      }
+      const next = await this.askForNext();
+      if (next === undefined) return;
+      const finished = withChanges(this.draft(), { _isNew: false });
+      this.draft.done({ finished, ...(next && { next }) } satisfies LineOutcome);
+    });
+  }
+
+  /** Where another line is wanted; null for nowhere, and nothing when the user would rather go on with this one. */
+  private async askForNext(): Promise<NextLine | null | undefined> {
+    const warning = this.budgetWarning();
+    const wantsMore = await this.alerts.ask(
+      warning ? 'Line Added, But...' : 'Line Added',
+      warning ? html`${warning}<br /><br />Add another Line?` : 'Would you like to add another?',
+      'Add Another',
+      undefined,
+      'No, Finish',
+    );
+    if (!wantsMore) return null;
+    const place = await this.alerts.askWhich(
+      'Add Another Line',
+      'Where would you like the next line?',
+      Object.keys(nextLines) as (keyof typeof nextLines)[],
+    );
+    return place && nextLines[place];
+  }
+
+  private budgetWarning(): Html | undefined {
+    const { isTooDear, isTooMuch } = findExcess(this.draft(), this.facts()!);
+    if (!this.showBudgetWarnings() || this.approvalsAvailable() || !(isTooDear || isTooMuch)) return undefined;
+    if (isTooDear && isTooMuch)
+      return html`Line added, but <strong>Cost</strong> and <strong>Quantity</strong> both exceed estimate.`;
+    return html`Line added, but <strong>${isTooDear ? 'Cost' : 'Quantity'}</strong> exceeds estimate.`;
+  }
+
+  protected async deletePrompt(): Promise<void> {
+    const mayRemove = await this.alerts.ask(
+      'Remove Line',
+      html`Are you sure you want to mark this line for deletion? <br /><br />(It won't actually be deleted until you
+        <strong>Save</strong> your changes)`,
+      'Remove',
+      'danger',
+    );
+    if (mayRemove) this.draft.done({ isRemoved: true } satisfies LineOutcome);
+  }
+}

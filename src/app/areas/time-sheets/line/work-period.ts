@@ -1,0 +1,41 @@
+import { minutesOf, timeOfDay } from '../sheet/time-of-day';
+
+const minutesOfDay = 24 * 60;
+
+/** From when to when somebody has worked, as "HH:mm". An end before the start lies in the next day. */
+export interface WorkPeriod {
+  readonly start: string;
+  readonly end: string;
+}
+
+/** What the calculator begins with: the times that a line has, else a morning's. */
+export function periodOf(start: string, end: string): WorkPeriod {
+  return { start: timeOfDay(minutesOf(start) ?? 9 * 60), end: timeOfDay(minutesOf(end) ?? 10 * 60 + 30) };
+}
+
+export function isOvernight({ start, end }: WorkPeriod): boolean {
+  return end < start;
+}
+
+/** The minutes that pass on a day: in the night when the clocks change not those that the clock shows. */
+export function lengthOf(period: WorkPeriod, day = new Date()): number {
+  const at = (time: string, daysLater = 0) =>
+    new Date(day.getFullYear(), day.getMonth(), day.getDate() + daysLater, 0, minutesOf(time)!).getTime();
+  return (at(period.end, Number(isOvernight(period))) - at(period.start)) / 60_000;
+}
+
+/** "1 hour, 30 minutes"; "(none)" for no time at all, and for a whole day, which nobody works. */
+export function durationText(minutes: number): string {
+  const parts = [
+    { count: Math.floor(minutes / minutesOfDay), unit: 'day' },
+    { count: Math.floor((minutes % minutesOfDay) / 60), unit: 'hour' },
+    { count: minutes % 60, unit: 'minute' },
+  ];
+  const text = parts
+    .filter(({ count }) => count)
+    .map(({ count, unit }) => `${count} ${unit}${count === 1 ? '' : 's'}`)
+    .join(', ');
+  return text && text !== '1 day' ? text : noDuration;
+}
+
+export const noDuration = '(none)';

@@ -1,0 +1,94 @@
+import { CurrencyPipe, DecimalPipe } from '@angular/common';
+import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
+import { IonSpinner } from '@ionic/angular';
+import { MloDatePipe } from '../../../components/pipes/mlo-date.pipe';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloAppService } from '../../../services/app/marlo-app.service';
+import type { Employee } from '../../../services/reference/employee';
+import { MarloEmployeeService } from '../../../services/reference/marlo-employee.service';
+import { showRates } from '../sheet/pay-rules';
+import type { TimeSheet } from '../sheet/time-sheet';
+
+/** The hours of a sheet line by line, with rates and totals where the company lets them be seen. */
+@Component({
+  selector: 'mlo-time-sheet-summary',
+  imports: [CurrencyPipe, DecimalPipe, IonSpinner, MloDatePipe],
+  template: `
+    @if (isMasked()) {
+      <div class="mask"><ion-spinner /></div>
+    } @else if (!timeSheet().lines.length) {
+      <p class="nothing-here">This Time Sheet has no Lines</p>
+    } @else {
+      <table>
+        <thead>
+          <tr>
+            <td></td>
+            <th class="number">Qty</th>
+            @if (showRates()) {
+              <th class="number">Rate</th>
+              <th class="number">Total</th>
+            }
+          </tr>
+        </thead>
+        <tbody>
+          @for (line of timeSheet().lines; track line.uuid) {
+            <tr>
+              <td>
+                <div>{{ line.date | mloDate: settings().dateDisplayFormat }}</div>
+                <div>{{ names().get(line.employeeId) }}</div>
+                <div>{{ line.description }}</div>
+              </td>
+              <td class="number">{{ line.hours | number: '1.2-2' }}</td>
+              @if (showRates()) {
+                <td class="number">{{ line.rate }}</td>
+                <td class="number">{{ line.total | currency: 'GBP' }}</td>
+              }
+            </tr>
+          }
+        </tbody>
+        <tfoot>
+          <tr>
+            <th class="number">Total</th>
+            <td class="number">{{ tsQty() | number: '1.2-2' }}</td>
+            @if (showRates()) {
+              <td class="number" colspan="2">{{ tsTotal() | currency: 'GBP' }}</td>
+            }
+          </tr>
+        </tfoot>
+      </table>
+    }
+  `,
+  styleUrl: './mlo-time-sheet-summary.component.css',
+})
+export class MarloTimeSheetSummaryComponent implements OnInit {
+  private readonly company = inject(MarloCompanyService).currentCompany;
+  private readonly employeeStore = inject(MarloEmployeeService);
+  protected readonly settings = inject(MarloAppService).appSettings;
+
+  readonly timeSheet = input.required<TimeSheet>();
+
+  protected readonly isMasked = signal(true);
+  private readonly employees = signal<readonly Employee[]>([]);
+
+  protected readonly names = computed(() => new Map(this.employees().map(({ uuid, name }) => [uuid, name])));
+  protected readonly showRates = computed(() => showRates(this.timeSheet(), this.company()!, this.employees()));
+  protected readonly tsQty = computed(() => sum(this.timeSheet().lines.map(({ hours }) => hours)));
+  protected readonly tsTotal = computed(() => sum(this.timeSheet().lines.map(({ total }) => total)));
+
+  ngOnInit(): void {
+    void this.load();
+  }
+
+  /** Who cannot be read is left out: the figures are the sheet's own. */
+  private async load(): Promise<void> {
+    try {
+      this.employees.set(await this.employeeStore.getAll());
+    } finally {
+      this.isMasked.set(false);
+    }
+  }
+}
+
+function sum(amounts: readonly (number | null)[]): number {
+  return amounts.reduce<number>((total, amount) => total + (amount ?? 0), 0);
+}

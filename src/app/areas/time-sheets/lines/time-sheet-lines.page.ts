@@ -1,0 +1,153 @@
+import { DecimalPipe } from '@angular/common';
+import { Component, computed, inject, signal } from '@angular/core';
+import {
+  IonButton,
+  IonContent,
+  IonFooter,
+  IonItem,
+  IonItemOption,
+  IonItemOptions,
+  IonItemSliding,
+  IonLabel,
+  IonToolbar,
+} from '@ionic/angular';
+import { MarloDocumentHeaderComponent } from '../../../components/mlo-document-header/mlo-document-header.component';
+import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
+import { MarloListComponent } from '../../../components/mlo-list/mlo-list.component';
+import { MarloProblemBarComponent } from '../../../components/mlo-problem-bar/mlo-problem-bar.component';
+import { isRequired } from '../../../components/mlo-problem-bar/problem';
+import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-segments.component';
+import { MloDatePipe } from '../../../components/pipes/mlo-date.pipe';
+import { html } from '../../../infrastructure/utils/html';
+import { oneAtATime } from '../../../infrastructure/utils/one-at-a-time';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
+import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import { MarloContractService } from '../../../services/reference/marlo-contract.service';
+import { MarloEmployeeService } from '../../../services/reference/marlo-employee.service';
+import { type LineOutcome, TimeSheetLinePage } from '../line/time-sheet-line.page';
+import { MarloTimeSheetsService } from '../sheet/marlo-time-sheets.service';
+import { createFirstLine, createNextLine, type NextLine, putLine } from '../sheet/next-line';
+import type { TimeSheetLine } from '../sheet/time-sheet';
+import { MarloTimeSheetSummaryComponent } from './mlo-time-sheet-summary.component';
+
+/** The lines of the open time sheet. */
+@Component({
+  selector: 'app-time-sheet-lines',
+  imports: [
+    DecimalPipe,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    IonLabel,
+    IonToolbar,
+    MarloDocumentHeaderComponent,
+    MarloIconComponent,
+    MarloListComponent,
+    MarloProblemBarComponent,
+    MarloSegmentsComponent,
+    MarloTimeSheetSummaryComponent,
+    MloDatePipe,
+  ],
+  templateUrl: './time-sheet-lines.page.html',
+})
+export class TimeSheetLinesPage {
+  private readonly alerts = inject(MarloAlertService);
+  private readonly company = inject(MarloCompanyService).currentCompany;
+  private readonly contracts = inject(MarloContractService);
+  private readonly employees = inject(MarloEmployeeService);
+  private readonly modals = inject(MarloModalService);
+  private readonly sheets = inject(MarloTimeSheetsService);
+  private readonly toasts = inject(MarloToastsService);
+  private readonly once = oneAtATime();
+
+  protected readonly timeSheet = this.sheets.currentTimeSheet;
+  protected readonly names = signal<ReadonlyMap<string, string>>(new Map());
+  protected readonly problems = computed(() =>
+    this.timeSheet()?.lines.length ? [] : [isRequired('At least one Line')],
+  );
+  protected readonly segments = [
+    { value: 'lines', text: 'Lines' },
+    { value: 'summary', text: 'Summary' },
+  ] as const;
+  protected readonly showSegment = signal<'lines' | 'summary'>('lines');
+
+  /** Each time: the list of employees may have been refreshed in another tab. */
+  ionViewDidEnter(): void {
+    void this.readNames();
+  }
+
+  private async readNames(): Promise<void> {
+    const employees = await this.employees.getAll(true);
+    this.names.set(new Map(employees.map(({ uuid, name }) => [uuid, name])));
+  }
+
+  protected addLine(place: NextLine): Promise<void> {
+    return this.once(async () => this.editOneByOne(await this.newLine(place)));
+  }
+
+  protected openLine(line: TimeSheetLine): Promise<void> {
+    return this.once(() => this.editOneByOne(line));
+  }
+
+  /** As long as the user wants another line. */
+  private async editOneByOne(first: TimeSheetLine | undefined): Promise<void> {
+    for (let line = first; line;) {
+      const next = await this.edit(line);
+      line = next && (await this.newLine(next));
+    }
+  }
+
+  private async newLine(place: NextLine): Promise<TimeSheetLine | undefined> {
+    const sheet = this.timeSheet()!;
+    if (!sheet.employeeId) {
+      this.toasts.error('Employee Needed', 'Please select an employee.');
+      return undefined;
+    }
+    if (sheet.lines.length) return createNextLine(sheet, place);
+    const contractId = this.company()?.defaultContractId;
+    return createFirstLine(sheet, contractId ? await this.contracts.getOne(contractId) : null);
+  }
+
+  /** Carries out what the user has decided in the editor; gives where another line is wanted. */
+  private async edit(line: TimeSheetLine): Promise<NextLine | undefined> {
+    const modal = await this.modals.create({
+      component: TimeSheetLinePage,
+      componentProps: { timeSheet: this.timeSheet(), line },
+    });
+    await modal.present();
+    const { data: outcome } = await modal.onWillDismiss<LineOutcome>();
+    if (!outcome) return undefined;
+    if ('isRemoved' in outcome) {
+      this.remove(line);
+      return undefined;
+    }
+    this.sheets.edit(sheet => putLine(sheet, outcome.finished));
+    if (outcome.next) await modal.onDidDismiss(); // the next card lies over the page, not over this one
+    return outcome.next;
+  }
+
+  protected async deleteLine(line: TimeSheetLine, row: IonItemSliding): Promise<void> {
+    await row.close();
+    const mayRemove = await this.alerts.ask(
+      'Remove Line?',
+      html`Are you sure you want to mark this line for deletion?<br /><br />(It won't actually be deleted until you
+        <strong>Save</strong> your changes)`,
+      'Remove',
+      'danger',
+    );
+    if (mayRemove) this.remove(line);
+  }
+
+  private remove({ uuid }: TimeSheetLine): void {
+    this.sheets.edit(sheet => {
+      const place = sheet.lines.findIndex(line => line.uuid === uuid);
+      if (place >= 0) sheet.lines.splice(place, 1);
+    });
+  }
+}

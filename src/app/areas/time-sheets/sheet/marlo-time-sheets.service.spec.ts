@@ -1,0 +1,85 @@
+import { TestBed } from '@angular/core/testing';
+import { a } from '../../../../testing/a';
+import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../../testing/memory-database';
+import { provideToasts } from '../../../../testing/toasts';
+import { type Html, htmlAsText } from '../../../infrastructure/utils/html';
+import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloTabsService } from '../../../services/document/marlo-tabs.service';
+import { MarloTimeSheetsService } from './marlo-time-sheets.service';
+import { TimeSheet, TimeSheetLine } from './time-sheet';
+import { TimeSheetStore } from './time-sheet-store';
+
+const refuse = vi.fn<(title: string, reason: Html | string) => void>();
+const tell = vi.fn<(title: string) => void>();
+const close = vi.fn(() => Promise.resolve());
+let companies: MarloCompanyService;
+let sheets: MarloTimeSheetsService;
+let store: TimeSheetStore;
+
+const aLine = (fields: Partial<TimeSheetLine> = {}) =>
+  a(TimeSheetLine, { contractId: 'school', variationNumber: 0, itemReference: 'GANG', hours: 8, rate: 0, ...fields });
+const aSheet = (fields: Partial<TimeSheet> = {}) =>
+  a(TimeSheet, {
+    ...{ companyUuid: companies.currentCompany()!.uuid, employeeId: 'ben', date: '2026-07-01', weekNumber: 13 },
+    ...{ description: '26/27-13', lines: [aLine()] },
+    ...fields,
+  });
+
+beforeEach(async () => {
+  vi.clearAllMocks();
+  TestBed.configureTestingModule({
+    providers: [provideMemoryDatabase(), provideToasts({ error: refuse, success: tell })],
+  });
+  await openAppDatabase();
+  companies = await openCompanies({ internalRefRequired: true });
+  sheets = TestBed.inject(MarloTimeSheetsService);
+  store = TestBed.inject(TimeSheetStore);
+  vi.spyOn(TestBed.inject(MarloTabsService), 'close').mockImplementation(close);
+});
+
+it('stores a sheet with its lines as they are, whatever their columns are called', async () => {
+  const line = aLine({ hours: 7.5, rate: 12.34, total: 92.55, startTime: '08:00', endTime: '15:30', text: 'Rain' });
+  const saved = await store.saveOne(aSheet({ lines: [line, aLine({ rate: null })] }));
+  expect(await store.getOne(saved.uuid)).toEqual({
+    ...saved,
+    lines: saved.lines.map(stored => ({ ...stored, timeSheetUuid: saved.uuid, _isNew: false })),
+  });
+});
+
+it.each([
+  ['without a reference', { description: ' ', internalReference: '', date: '' }, 'Time Sheet Reference is required.'],
+  ['without an internal reference', { internalReference: ' ', date: '' }, 'Internal Reference is required.'],
+  ['without a date', { date: '' }, 'Date is required.'],
+  ['for a week that has one', { employeeId: 'taken' }, 'There is already a Time Sheet in the Outbox for this employee'],
+  ['without lines', { lines: [] }, 'This Time Sheet has no Lines.'],
+  ['with a line half filled in', { lines: [aLine(), aLine({ hours: 0 })] }, "One or more of this Time Sheet's Lines"],
+  ['with everything', {}, undefined],
+])('saves no sheet %s, unless nothing is missing', async (_, fields, reason) => {
+  await store.saveOne(aSheet({ employeeId: 'taken' }));
+  await store.saveOne(aSheet({ _hasBeenSent: true })); // has gone, and is no obstacle
+  await sheets.setCurrent(aSheet({ internalReference: 'Gate 4' }));
+  sheets.edit(sheet => Object.assign(sheet, { note: 'Rain', ...fields }));
+  await sheets.validateAndSave();
+
+  const text = refuse.mock.calls.map(([, told]) => (typeof told === 'string' ? told : htmlAsText(told)));
+  expect(text.map(told => told.replace(/<.*?>/g, '')).join()).toContain(reason ?? '');
+  expect(refuse).toHaveBeenCalledTimes(reason ? 1 : 0);
+  expect(close).toHaveBeenCalledTimes(reason ? 0 : 1);
+  expect(sheets.currentTimeSheet()).toMatchObject({ note: 'Rain', _isDirty: !!reason, ...fields });
+});
+
+it('adds up what other unsent sheets of the company put on the items of a variation', async () => {
+  const open = aSheet();
+  const onGang = (fields: Partial<TimeSheet>, ...lines: Partial<TimeSheetLine>[]) =>
+    store.saveOne(aSheet({ ...fields, lines: lines.map(line => aLine({ total: 20.5, ...line })) }));
+  await onGang({}, {}, { hours: 0.5 }, { itemReference: 'JOIN', total: null }, { variationNumber: 1 });
+  await onGang({}, { total: 1 }, { contractId: 'surgery' });
+  await onGang({ uuid: open.uuid }, {});
+  await onGang({ _hasBeenSent: true }, {});
+  await onGang({ companyUuid: 'other' }, {});
+  expect(Object.fromEntries(await store.getSharesOfOtherSheets(open, 'school', 0))).toEqual({
+    GANG: { hours: 16.5, total: 42 },
+    JOIN: { hours: 8, total: 0 },
+  });
+});

@@ -1,0 +1,68 @@
+import { inject, Service } from '@angular/core';
+import { DefaultCheckedStatus } from '../../../infrastructure/enums/company-parameters';
+import { DocumentType, TabsMode } from '../../../infrastructure/enums/documents';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { DocumentEditor, type DocumentFace } from '../../../services/document/document-editor';
+import type { DocumentChanges } from '../../../services/document/open-document';
+import { calculateWeekNumber } from './tax-week';
+import { TimeSheet } from './time-sheet';
+import { findObstacle } from './time-sheet-rules';
+import { TimeSheetStore } from './time-sheet-store';
+
+/** The time sheet open in the document tabs. */
+@Service()
+export class MarloTimeSheetsService extends DocumentEditor<TimeSheet> {
+  private readonly companies = inject(MarloCompanyService);
+  private readonly user = inject(MarloIdentityService).userEmployeeRecord;
+  protected readonly store = inject(TimeSheetStore);
+
+  readonly currentTimeSheet = this.current;
+
+  /** A new sheet of the user's own hours, neither stored nor open. */
+  create(): TimeSheet {
+    const { uuid, defaultTimeSheetCheckedStatus } = this.companies.currentCompany()!;
+    return this.follow(
+      withChanges(new TimeSheet(), {
+        companyUuid: uuid,
+        employeeId: this.user()?.uuid ?? '',
+        documentChecked: defaultTimeSheetCheckedStatus === DefaultCheckedStatus.yes,
+      }),
+    );
+  }
+
+  /** Opens the sheet in the document tabs. */
+  async openTabs(sheet: TimeSheet): Promise<void> {
+    await this.setCurrent(this.follow(sheet)); // an older version may have stored another week
+    await this.tabs.open(TabsMode.timeSheets, this.document);
+  }
+
+  protected describe({ weekNumber, note }: TimeSheet): DocumentFace {
+    return {
+      kind: 'Time Sheet',
+      title: weekNumber ? `Week ${weekNumber}` : undefined,
+      note: { label: 'Time Sheet Note', text: note, limit: 25_000 },
+      photosType: DocumentType.timeSheet,
+    };
+  }
+
+  protected writeNote(sheet: TimeSheet, { note = sheet.note }: DocumentChanges): void {
+    sheet.note = note;
+  }
+
+  protected override follow(sheet: TimeSheet): TimeSheet {
+    return withChanges(sheet, { weekNumber: calculateWeekNumber(sheet.date) });
+  }
+
+  protected async mayBeSaved(sheet: TimeSheet): Promise<boolean> {
+    const isClashing = await this.store.checkForClash(sheet);
+    const obstacle = findObstacle(sheet, this.companies.currentCompany()!, isClashing);
+    if (obstacle) this.toasts.error("Something's Not Right", obstacle);
+    return !obstacle;
+  }
+
+  protected tellSaved(): void {
+    this.toasts.success('Time Sheet saved!');
+  }
+}
