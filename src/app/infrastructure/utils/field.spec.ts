@@ -1,7 +1,7 @@
 import { Component, model, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { immerable, produce } from 'immer';
-import { field } from './field';
+import { dayField, field } from './field';
 
 class Order {
   static readonly [immerable] = true;
@@ -40,4 +40,13 @@ it('binds a field both ways, each change giving a new record', async () => {
   });
   await form.whenStable();
   expect((form.nativeElement as HTMLElement).textContent).toBe('PO3');
+});
+
+it('leaves a day as it is stored when the same day is picked again', () => {
+  const record = signal({ due: '2026-07-05' });
+  const due = dayField(record, change => record.update(old => produce(old, change)), 'due');
+  due.set('2026-07-04T23:00:00.000Z');
+  expect(due()).toBe('2026-07-05');
+  due.set('2026-07-05T23:00:00.000Z');
+  expect(due()).toBe('2026-07-05T23:00:00.000Z');
 });

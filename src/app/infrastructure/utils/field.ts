@@ -1,4 +1,5 @@
 import { computed, type Signal, untracked, type WritableSignal } from '@angular/core';
+import { localDay } from './dates';
 
 /** One field of a record that is never changed in place, as a form binds it: `[(value)]="reference"`. */
 export function field<T, K extends keyof T>(
@@ -13,4 +14,18 @@ export function field<T, K extends keyof T>(
     });
   value.update = change => value.set(change(untracked(value)));
   return value;
+}
+
+/** As `field`, for one that holds a day: confirming the day that it has changes nothing. */
+export function dayField<K extends string, T extends Record<K, string | null>>(
+  record: Signal<T>,
+  edit: (change: (draft: T) => void) => void,
+  key: K,
+): WritableSignal<T[K]> {
+  const day = field(record, edit, key);
+  const set = day.set.bind(day);
+  day.set = next => {
+    if (localDay(next) !== localDay(untracked(day))) set(next);
+  };
+  return day;
 }

@@ -138,13 +138,8 @@ export abstract class DocumentEditor<T extends StoredDocument> {
   }
 
   private async storeOpen(open: Open<T>): Promise<boolean> {
-    let saved: T;
-    try {
-      saved = await this.store.saveOne(this.follow(open.document), open.photos);
-    } catch (error) {
-      this.toasts.unlessTold(error);
-      return false;
-    }
+    const saved = await this.store.saveOne(this.follow(open.document), open.photos).catch(this.toasts.unlessTold);
+    if (!saved) return false;
     const isAsSaved = this.open() === open;
     if (isAsSaved) this.open.set({ ...open, document: saved, asOpened: saved });
     else this.keepWhatWasTyped(saved);

@@ -2,10 +2,8 @@ import { inject, Service, signal } from '@angular/core';
 import { FieldOptions } from '../../../components/mlo-select/field-options';
 import { Network } from '../../../platform/network';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
-import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
-import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
-import type { Contract, ContractVariation } from '../../../services/reference/contract';
+import type { Contract } from '../../../services/reference/contract';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloContractsPickListService } from '../../../services/reference/marlo-contracts-pick-list.service';
 import { MarloSiteService } from '../../../services/reference/marlo-site.service';
@@ -15,7 +13,7 @@ import { MarloSuppliersPickListService } from '../../../services/reference/marlo
 import { MarloUnitsOfMeasurePickListService } from '../../../services/reference/marlo-units-of-measure-pick-list.service';
 import { MarloVariationsPickListService } from '../../../services/reference/marlo-variations-pick-list.service';
 import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
-import type { PickListRefreshPackage } from '../../../services/reference/pick-list-refresh-package';
+import { SecondTry } from '../../../services/reference/second-try';
 import { MarloPurchaseOrderService } from '../order/marlo-purchase-order.service';
 import { moveToContract, moveToVariation } from '../order/purchase-order-changes';
 import { deliveryAddressOf } from '../order/purchase-order-rules';
@@ -25,13 +23,12 @@ import { deliveryAddressOf } from '../order/purchase-order-rules';
 export class OrderChoices {
   private readonly companies = inject(MarloCompanyService);
   private readonly contractStore = inject(MarloContractService);
-  private readonly identities = inject(MarloIdentityService);
   private readonly loader = inject(MarloLoaderService);
   private readonly network = inject(Network);
   private readonly orders = inject(MarloPurchaseOrderService);
+  private readonly secondTry = inject(SecondTry);
   private readonly siteStore = inject(MarloSiteService);
   private readonly supplierStore = inject(MarloSupplierService);
-  private readonly toasts = inject(MarloToastsService);
   private readonly contractList = inject(MarloContractsPickListService);
   private readonly siteList = inject(MarloSitesPickListService);
   private readonly supplierList = inject(MarloSuppliersPickListService);
@@ -113,11 +110,8 @@ export class OrderChoices {
     return this.contract;
   }
 
-  private async refreshVariations(skipServerCall: boolean): Promise<PickListRefreshPackage<ContractVariation>> {
+  private refreshVariations(skipServerCall: boolean) {
     const contractId = this.contract?.uuid ?? '';
-    const variations = await this.variationList.refreshPickList(contractId, skipServerCall);
-    if (variations.options.length || !this.identities.identity()?.hasContinuousOnlineAccess) return variations;
-    // When this fails, the user can go on with the rest of the order.
-    return (await this.variationList.refreshPickList(contractId, false).catch(this.toasts.unlessTold)) ?? variations;
+    return this.secondTry.refresh(skip => this.variationList.refreshPickList(contractId, skip), skipServerCall);
   }
 }

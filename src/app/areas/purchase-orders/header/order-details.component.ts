@@ -6,7 +6,7 @@ import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.compon
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { DefaultCheckedStatus } from '../../../infrastructure/enums/company-parameters';
 import { formatDocumentNumber } from '../../../infrastructure/utils/back-office-texts';
-import { field } from '../../../infrastructure/utils/field';
+import { dayField, field } from '../../../infrastructure/utils/field';
 import { html } from '../../../infrastructure/utils/html';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
@@ -45,8 +45,8 @@ export class OrderDetailsComponent {
 
   protected readonly purchaseOrderNumber = field(this.order, this.edit, 'purchaseOrderNumber');
   protected readonly emailAddress = field(this.order, this.edit, 'emailAddress');
-  protected readonly orderDate = field(this.order, this.edit, 'orderDate');
-  protected readonly dueDate = field(this.order, this.edit, 'dueDate');
+  protected readonly orderDate = dayField(this.order, this.edit, 'orderDate');
+  protected readonly dueDate = dayField(this.order, this.edit, 'dueDate');
   protected readonly internalReference = field(this.order, this.edit, 'internalReference');
   protected readonly checkedStatus = field(this.order, this.edit, 'checkedStatus');
   protected readonly isDueTooEarly = computed(() => isDueBeforeOrdered(this.order()));

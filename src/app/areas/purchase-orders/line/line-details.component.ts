@@ -6,6 +6,7 @@ import { MarloInputComponent } from '../../../components/mlo-input/mlo-input.com
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { plantDurationDescriptions } from '../../../infrastructure/enums/orders';
 import { withChanges } from '../../../infrastructure/utils/changes';
+import { localDay } from '../../../infrastructure/utils/dates';
 import { PickListItem } from '../../../services/reference/pick-list-item';
 import type { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
 import {
@@ -79,7 +80,7 @@ export class LineDetailsComponent {
     withChanges(line, { unitOfMeasure }),
   );
   protected readonly dueDateChanged = this.follow((line, dueDate: string | null) =>
-    withChanges(line, { dueDate: dueDate ?? '' }),
+    localDay(dueDate) === localDay(line.dueDate) ? line : withChanges(line, { dueDate: dueDate ?? '' }),
   );
 
   /** What has been downloaded may change the totals, and what is left of an estimate. */

@@ -29,7 +29,6 @@ import { MarloSupplierService } from '../../../services/reference/marlo-supplier
 import { PurchaseOrderLinePage } from '../line/purchase-order-line.page';
 import { MarloPurchaseOrderService } from '../order/marlo-purchase-order.service';
 import { type PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
-import { putLine } from '../order/purchase-order-changes';
 import { estimateWarnings } from '../order/purchase-order-line-checks';
 import { lineNeedsAttention } from '../order/purchase-order-rules';
 import { MarloPurchaseOrderSummaryComponent } from './mlo-purchase-order-summary.component';
@@ -112,7 +111,7 @@ export class PurchaseOrderLinesPage {
   private async edit(line: PurchaseOrderLine): Promise<boolean> {
     const finished = await this.editLine(line);
     if (!finished || this.purchaseOrder()!._hasBeenSent) return false;
-    this.orders.edit(order => putLine(order, finished));
+    await this.orders.putLine(finished);
     return true;
   }
 
@@ -163,6 +162,6 @@ export class PurchaseOrderLinesPage {
       'Remove',
       'danger',
     );
-    if (mayRemove) this.orders.edit(order => putLine(order, withChanges(line, { isDeleted: true })));
+    if (mayRemove) await this.orders.putLine(withChanges(line, { isDeleted: true }));
   }
 }

@@ -14,8 +14,10 @@ import { MarloTabsService } from '../../../services/document/marlo-tabs.service'
 import { Photo } from '../../../services/document/photo';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
-import { Contract } from '../../../services/reference/contract';
+import { Contract, ContractVariation, ContractVariationItemReference } from '../../../services/reference/contract';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
+import { MarloVatRateService } from '../../../services/reference/marlo-vat-rate.service';
+import { VatRate } from '../../../services/reference/vat-rate';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
 import { MarloPurchaseOrderService } from './marlo-purchase-order.service';
 import { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
@@ -106,6 +108,27 @@ it('marks what is changed, and an order that passes the limit as it does', async
   expect(flags()).toEqual([true, true]);
   expect(orders.document()).toMatchObject({ canSave: true, note: { text: 'Gate 4' } });
   expect(opened).toMatchObject({ note: '', _isDirty: false });
+});
+
+it('works out anew what all lines of an item leave of its estimate when one is added, changed or removed', async () => {
+  const items = ['SAND', 'GRIT'].map(itemReference =>
+    a(ContractVariationItemReference, { itemReference, estimatedTotalQuantity: 10, previousQty: 4 }),
+  );
+  const variation = a(ContractVariation, { itemReferences: items });
+  vi.spyOn(TestBed.inject(MarloContractService), 'getVariationByNumber').mockResolvedValue(variation);
+  vi.spyOn(TestBed.inject(MarloVatRateService), 'getAll').mockResolvedValue([a(VatRate)]);
+  const aLineOf = (itemReference: string, quantity: number) =>
+    a(PurchaseOrderLine, { variationNumber: 0, itemReference, quantity });
+  const [first, second, grit] = [aLineOf('SAND', 5), aLineOf('SAND', 3), aLineOf('GRIT', 5)];
+  const marks = () => orders.currentPurchaseOrder()!.allLines.map(line => line._qtyExceedsEstimate);
+  await orders.setCurrent(anOrder({ allLines: [first, grit] }));
+
+  await orders.putLine(second);
+  expect(marks()).toEqual([true, false, true]);
+  await orders.putLine(withChanges(second, { itemReference: 'GRIT' }));
+  expect(marks()).toEqual([false, true, true]);
+  await orders.putLine(withChanges(grit, { isDeleted: true }));
+  expect(marks()).toEqual([false, false, false]);
 });
 
 describe('leaving', () => {

@@ -9,7 +9,10 @@ import { DocumentEditor, type DocumentFace } from '../../../services/document/do
 import type { DocumentChanges } from '../../../services/document/open-document';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloSupplierService } from '../../../services/reference/marlo-supplier.service';
-import { PurchaseOrder } from './purchase-order';
+import { LineFactsLoader } from './line-facts';
+import { PurchaseOrder, type PurchaseOrderLine } from './purchase-order';
+import { putLine } from './purchase-order-changes';
+import { checkIfLineExceedsEstimate } from './purchase-order-line-rules';
 import { PurchaseOrderNumbers } from './purchase-order-numbers';
 import {
   checkOrderWithinLimit,
@@ -27,6 +30,7 @@ export class MarloPurchaseOrderService extends DocumentEditor<PurchaseOrder> {
   private readonly contracts = inject(MarloContractService);
   private readonly approvalsAvailable = inject(MarloIdentityService).approvalsAvailable;
   private readonly suppliers = inject(MarloSupplierService);
+  private readonly lineFacts = inject(LineFactsLoader);
   private readonly numbers = inject(PurchaseOrderNumbers);
   protected readonly store = inject(PurchaseOrderStore);
 
@@ -58,6 +62,24 @@ export class MarloPurchaseOrderService extends DocumentEditor<PurchaseOrder> {
         siteReference: contract.siteReference,
       }),
       ...(contract && contract.siteReference && deliveryAddressOf(contract)),
+    });
+  }
+
+  /**
+   * Puts a line into the order, in place of its former self. What its items' estimates leave has changed for their other
+   * lines as well.
+   */
+  async putLine(line: PurchaseOrderLine): Promise<void> {
+    const former = this.current()!.allLines.find(({ uuid }) => uuid === line.uuid);
+    this.edit(order => putLine(order, line));
+    const order = this.current()!;
+    const isOnSameItem = ({ itemReference }: PurchaseOrderLine) =>
+      itemReference === line.itemReference || itemReference === former?.itemReference;
+    const factsOf = await this.lineFacts.factsForAll(order, order.lines.filter(isOnSameItem));
+    this.edit(({ uuid, lines }) => {
+      if (uuid !== order.uuid) return;
+      for (const each of lines.filter(isOnSameItem))
+        Object.assign(each, checkIfLineExceedsEstimate(each, factsOf(each)));
     });
   }
 
@@ -120,6 +142,6 @@ export class MarloPurchaseOrderService extends DocumentEditor<PurchaseOrder> {
     await super.discard(asOpened);
     if (!this.companies.currentCompany()?.generatePurchaseOrderNumbers) return;
     // Whatever becomes of the number, the user has left.
-    await this.numbers.releaseOrderNumberIfNeeded(asOpened).catch((error: unknown) => this.toasts.unlessTold(error));
+    await this.numbers.releaseOrderNumberIfNeeded(asOpened).catch(this.toasts.unlessTold);
   }
 }

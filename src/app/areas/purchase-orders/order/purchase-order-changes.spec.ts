@@ -5,7 +5,11 @@ import { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
 import { moveToContract, moveToVariation, putLine } from './purchase-order-changes';
 
 const aLine = (change: Partial<PurchaseOrderLine>) =>
-  Object.assign(new PurchaseOrderLine(), { contractId: 'old', variationNumber: 3, itemReference: 'SAND' }, change);
+  Object.assign(
+    new PurchaseOrderLine(),
+    { contractId: 'old', variationNumber: 3, itemReference: 'SAND', _qtyExceedsEstimate: true },
+    change,
+  );
 const order = a(PurchaseOrder, {
   contractId: 'old',
   variationNumber: 3,
@@ -26,7 +30,7 @@ it('takes its live lines along to another contract, where they need a cost item 
   expect(moved).toMatchObject({ ...onContract, ...address });
   expect(moved.lines).toHaveLength(2);
   for (const line of moved.lines)
-    expect(line).toMatchObject({ ...onContract, itemReference: '', _needsAttention: true });
+    expect(line).toMatchObject({ ...onContract, itemReference: '', _needsAttention: true, _qtyExceedsEstimate: false });
   expect(moved.allLines[1]).toBe(order.allLines[1]);
 });
 

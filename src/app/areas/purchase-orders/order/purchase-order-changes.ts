@@ -1,5 +1,6 @@
 import type { Contract } from '../../../services/reference/contract';
 import type { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
+import { unmarked } from './purchase-order-line-rules';
 import { deliveryAddressOf } from './purchase-order-rules';
 
 /** Changes of an order's header that reach its lines. Without a variation to move to, one has to be chosen. */
@@ -15,7 +16,8 @@ export function moveToContract(order: PurchaseOrder, contract: Contract, variati
 /** Cost items belong to a variation, so every line has to be given one again. */
 export function moveToVariation(order: PurchaseOrder, variationNumber: number | null): void {
   order.variationNumber = variationNumber;
-  for (const line of order.lines) Object.assign(line, { variationNumber, itemReference: '', _needsAttention: true });
+  const reset = { variationNumber, itemReference: '', _needsAttention: true, ...unmarked };
+  for (const line of order.lines) Object.assign(line, reset);
 }
 
 /** Puts a finished line into the place of its former self, or last when it is new. */

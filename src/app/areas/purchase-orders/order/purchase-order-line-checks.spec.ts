@@ -12,6 +12,7 @@ const [dear, much] = [{ _costExceedsEstimate: true }, { _qtyExceedsEstimate: tru
 it.each([
   [aLine({ quantity: 0, price: 0 }), strict, 'Quantity is required'],
   [aLine({ price: 0 }), strict, 'Unit Price is required'],
+  [aLine({ ...dear, netTotal: -0.01 }), strict, 'Discount cannot be more than 100 %'],
   [aLine({ ...dear, ...much }), strict, 'the cost exceeds the original estimate.'],
   [aLine(much), strict, 'the ordered quantity exceeds the original estimate.'],
   [aLine({ ...dear, ...much }), lenient, 'Both Price and Quantity'],
@@ -23,7 +24,7 @@ it.each([
   const problem = findProblem(line, company, true);
   expect(problem?.text ?? '').toContain(text ?? '');
   expect(problem?.isError).toBe(text && company === strict);
-  if (line.quantity && line.price) expect(findProblem(line, company, false)).toBeUndefined();
+  if (line.quantity && line.price && line.netTotal >= 0) expect(findProblem(line, company, false)).toBeUndefined();
 });
 
 it.each([

@@ -1,4 +1,5 @@
 import type { Company } from '../../../services/account/company';
+import { excessColours, findExcess } from '../../../services/reference/estimate-excess';
 import type { PurchaseOrderLine } from './purchase-order';
 
 /** What is wrong with a finished line: an error keeps it from being taken over, a warning is only told. */
@@ -10,11 +11,11 @@ export interface LineProblem {
 export function findProblem(line: PurchaseOrderLine, company: Company, isGuarded: boolean): LineProblem | undefined {
   const error = (text: string) => ({ isError: true, text });
   const warning = (text: string) => ({ isError: false, text });
-  const isTooDear = isGuarded && line._costExceedsEstimate && company.warnIfExceedEstimatedPrice;
-  const isTooMuch = isGuarded && line._qtyExceedsEstimate && company.warnIfExceedEstimatedQuantity;
+  const { isTooDear, isTooMuch } = isGuarded ? findExcess(line, company) : {};
 
   if (!line.quantity) return error('Quantity is required and must be numeric');
   if (!line.price) return error('Unit Price is required and must be numeric');
+  if (line.netTotal < 0) return error('Discount cannot be more than 100 %');
   if (isTooDear && !company.actualCostsMayExceedEstimate)
     return error('Adding this Line would mean the cost exceeds the original estimate.');
   if (isTooMuch && !company.actualQuantityMayExceedEstimate)
@@ -55,31 +56,19 @@ export function lineIsComplete({ itemReference, vatCode, quantity, price }: Purc
   return !!itemReference && vatCode !== null && quantity >= 0 && price >= 0;
 }
 
-type Colour = 'danger' | 'warning' | '';
-
-export function getQtyClass(line: PurchaseOrderLine, company: Company, isGuarded: boolean): Colour {
-  return line.quantity <= 0 ? 'danger' : colourOfQuantity(line, company, isGuarded);
+export function getQtyClass(line: PurchaseOrderLine, company: Company, isGuarded: boolean) {
+  return line.quantity <= 0 ? 'danger' : excessColours(line, company, isGuarded).quantity;
 }
 
-export function getTotalClass(line: PurchaseOrderLine, company: Company, isGuarded: boolean): Colour {
-  const isTooDear = line._costExceedsEstimate && company.warnIfExceedEstimatedPrice;
-  return isTooDear ? colourOfExcess(company.actualCostsMayExceedEstimate, isGuarded) : '';
+export function getTotalClass(line: PurchaseOrderLine, company: Company, isGuarded: boolean) {
+  return excessColours(line, company, isGuarded).cost;
 }
 
 /** What the colours of an exceeded estimate mean, in words. */
 export function estimateWarnings(line: PurchaseOrderLine, company: Company, isGuarded: boolean) {
+  const { cost, quantity } = excessColours(line, company, isGuarded);
   return [
-    { text: 'Cost Exceeds Estimate', color: getTotalClass(line, company, isGuarded) },
-    { text: 'Quantity Exceeds Estimate', color: colourOfQuantity(line, company, isGuarded) },
+    { text: 'Cost Exceeds Estimate', color: cost },
+    { text: 'Quantity Exceeds Estimate', color: quantity },
   ].filter(({ color }) => color);
-}
-
-function colourOfQuantity(line: PurchaseOrderLine, company: Company, isGuarded: boolean): Colour {
-  const isTooMuch = line._qtyExceedsEstimate && company.warnIfExceedEstimatedQuantity;
-  return isTooMuch ? colourOfExcess(company.actualQuantityMayExceedEstimate, isGuarded) : '';
-}
-
-function colourOfExcess(isAllowed: boolean, isGuarded: boolean): Colour {
-  if (!isAllowed) return 'danger';
-  return isGuarded ? 'warning' : '';
 }

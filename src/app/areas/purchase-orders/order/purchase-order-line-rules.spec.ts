@@ -104,8 +104,10 @@ describe('the estimate of an item', () => {
     expect(marks(recalculate(counted, facts))).toEqual(expected);
   });
 
-  it('leaves the marks of a line whose item is not known', () => {
+  it('leaves the marks of a line whose item is not known, and none on one without an item', () => {
     expect(marks(recalculate(aLine({ _costExceedsEstimate: true }), factsWith({})))).toEqual([true, false]);
+    const withoutItem = aLine({ itemReference: '', _costExceedsEstimate: true });
+    expect(marks(recalculate(withoutItem, factsWith({})))).toEqual([false, false]);
   });
 });
 

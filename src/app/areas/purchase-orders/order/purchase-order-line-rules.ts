@@ -88,8 +88,15 @@ export function getLineDescription(
   return line.description || (itemOf(line, itemReferences)?.description ?? '(none)');
 }
 
-/** Compares the line's item with its estimate. A line whose item is unknown keeps its marks. */
-function checkIfLineExceedsEstimate(line: PurchaseOrderLine, facts: LineFacts): Partial<PurchaseOrderLine> {
+/** Of a line that exceeds no estimate. */
+export const unmarked = {
+  _costExceedsEstimate: false,
+  _qtyExceedsEstimate: false,
+} satisfies Partial<PurchaseOrderLine>;
+
+/** Compares the line's item with its estimate. A line without an item exceeds none; one whose item is unknown keeps its marks. */
+export function checkIfLineExceedsEstimate(line: PurchaseOrderLine, facts: LineFacts): Partial<PurchaseOrderLine> {
+  if (!line.itemReference) return unmarked;
   const item = itemOf(line, facts.itemReferences);
   if (!item) return {};
   const { quantity, netTotal } = sharesInItems([line], facts.elsewhere).get(line.itemReference)!;

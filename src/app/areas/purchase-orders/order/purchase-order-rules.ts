@@ -6,6 +6,7 @@ import { toPennies } from '../../../infrastructure/utils/money';
 import { stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
 import type { Company } from '../../../services/account/company';
 import type { Contract } from '../../../services/reference/contract';
+import { findExcess } from '../../../services/reference/estimate-excess';
 import type { Site } from '../../../services/reference/site';
 import type { Supplier } from '../../../services/reference/supplier';
 import type { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
@@ -46,11 +47,8 @@ export function isDueBeforeOrdered({ orderDate, dueDate }: PurchaseOrder): boole
 }
 
 export function lineNeedsAttention(line: PurchaseOrderLine, company: Company): boolean {
-  return (
-    line._needsAttention ||
-    (company.warnIfExceedEstimatedPrice && line._costExceedsEstimate) ||
-    (company.warnIfExceedEstimatedQuantity && line._qtyExceedsEstimate)
-  );
+  const { isTooDear, isTooMuch } = findExcess(line, company);
+  return line._needsAttention || isTooDear || isTooMuch;
 }
 
 export function orderNeedsAttention(order: PurchaseOrder, company: Company): boolean {
