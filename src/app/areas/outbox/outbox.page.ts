@@ -11,10 +11,9 @@ import {
   IonToolbar,
   type ViewWillEnter,
 } from '@ionic/angular';
-import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
+import { MarloFilterComponent } from '../../components/mlo-filter.component';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { MarloSegmentsComponent } from '../../components/mlo-segments/mlo-segments.component';
-import { MarloSelectComponent } from '../../components/mlo-select/mlo-select.component';
 import { holdSwipeBack } from '../../components/swipe-back';
 import { OutboxMode, TabsMode } from '../../infrastructure/enums/documents';
 import { SendEngine } from '../../services/outbox/send-engine';
@@ -35,15 +34,13 @@ import { OutboxRowComponent } from './outbox-row.component';
     IonLabel,
     IonTitle,
     IonToolbar,
-    MarloIconComponent,
+    MarloFilterComponent,
     MarloListComponent,
     MarloSegmentsComponent,
-    MarloSelectComponent,
     OutboxRowComponent,
   ],
   providers: [OutboxActions, OutboxLists],
   templateUrl: './outbox.page.html',
-  styleUrl: './outbox.page.css',
 })
 export class OutboxPage implements ViewWillEnter {
   protected readonly actions = inject(OutboxActions);
