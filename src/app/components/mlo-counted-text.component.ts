@@ -14,7 +14,6 @@ import { MarloCharacterCountdownComponent } from './mlo-character-countdown/mlo-
       autoGrow
       [aria-label]="label()"
       [autocapitalize]="capitals()"
-      [rows]="6"
       [maxlength]="endsAtLimit() ? limit() : undefined"
       [value]="value()"
       [disabled]="disabled()"
@@ -28,6 +27,10 @@ import { MarloCharacterCountdownComponent } from './mlo-character-countdown/mlo-
       max-width: 640px;
       margin: 0 auto;
       padding: 0 16px 24px;
+    }
+
+    ion-textarea {
+      min-height: 40vh;
     }
 
     mlo-character-countdown {

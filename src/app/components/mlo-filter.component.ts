@@ -19,6 +19,9 @@ import { MarloSelectComponent } from './mlo-select/mlo-select.component';
       align-items: center;
       justify-content: start;
       gap: 8px;
+      box-sizing: border-box;
+      max-width: 720px;
+      margin-inline: auto;
       padding: 4px 16px;
       color: var(--ion-color-medium);
     }

@@ -13,7 +13,7 @@ import { MarloSentNoticeComponent } from '../mlo-sent-notice.component';
       <ion-toolbar>
         <ion-buttons slot="start">
           <ion-button aria-label="Back" (click)="tabs.goBack()">
-            <ion-icon slot="icon-only" ios="chevron-back" md="arrow-back-sharp" />
+            <ion-icon slot="icon-only" aria-hidden="true" ios="chevron-back" md="arrow-back-sharp" />
           </ion-button>
           <ion-menu-button />
         </ion-buttons>

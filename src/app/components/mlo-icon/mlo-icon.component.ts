@@ -24,13 +24,21 @@ const hasNoSharpForm = /-(outline|sharp)$|^logo-/;
   templateUrl: './mlo-icon.component.html',
   styleUrl: './mlo-icon.component.css',
   encapsulation: ViewEncapsulation.None, // its size depends on what it stands in
-  host: { 'aria-hidden': 'true', '[class.more]': 'name() === "more"', '[style.color]': 'cssColor()' },
+  host: {
+    '[attr.aria-hidden]': 'label() ? null : true',
+    '[attr.aria-label]': 'label()',
+    '[attr.role]': 'label() && "img"',
+    '[class.more]': 'name() === "more"',
+    '[style.color]': 'cssColor()',
+  },
 })
 export class MarloIconComponent {
   readonly name = input<IconName>();
   /** One of the theme's colour names, such as "danger". */
   readonly color = input<string>();
   readonly size = input<string>();
+  /** What it says, where no text beside it says so. */
+  readonly label = input<string>();
   /** These three are for icons of the icon font only. */
   readonly spin = input(false, { transform: booleanAttribute });
   readonly fixedWidth = input(false, { transform: booleanAttribute });

@@ -19,7 +19,17 @@ export interface Segment<T> {
       }
     </ion-segment>
   `,
-  styles: ':host { display: block; }',
+  styles: `
+    :host {
+      display: block;
+      max-width: 720px;
+      margin-inline: auto;
+    }
+
+    ion-segment {
+      width: 100%;
+    }
+  `,
 })
 export class MarloSegmentsComponent<T extends string | number> {
   readonly segments = input.required<readonly Segment<T>[]>();

@@ -11,13 +11,13 @@ export interface ToastDismissal {
 @Component({
   selector: 'app-toast',
   imports: [ToastIconComponent],
-  host: { role: 'alertdialog', '[attr.aria-label]': 'message()' },
+  host: { role: 'alertdialog', '[attr.aria-label]': 'message()', '[attr.aria-describedby]': 'detailsId' },
   template: `
     <div class="message">
       <h2>{{ message() }}</h2>
       <app-toast-icon [mode]="mode()" />
       @if (details()) {
-        <p [innerHTML]="markup()"></p>
+        <p [id]="detailsId" [innerHTML]="markup()"></p>
       }
     </div>
     <div class="alert-buttons">
@@ -30,12 +30,15 @@ export interface ToastDismissal {
   styleUrl: './marlo-toast.component.css',
 })
 export class MarloToastComponent {
+  private static count = 0;
+
   readonly mode = input.required<ToastMode>();
   /** The title. */
   readonly message = input.required<string>();
   readonly details = input<Html | string>();
 
   protected readonly ToastMode = ToastMode;
+  protected readonly detailsId = `toast-${++MarloToastComponent.count}`;
   protected readonly markup = computed(() => String(asHtml(this.details() ?? '')));
 
   private readonly clipboard = inject(Clipboard);
