@@ -51,7 +51,7 @@ export async function tapOption(row: Locator, name: string, side: 'start' | 'end
   await expect(row).not.toHaveClass(/item-sliding-closing/); // it would not open, and stay half closed
   await row.dispatchEvent('pointerdown'); // some rows make their options only then
   await row.evaluate((sliding, to) => (sliding as unknown as { open(side: string): Promise<void> }).open(to), side);
-  await row.getByRole('button', { name }).click();
+  await row.locator('ion-item-option').getByRole('button', { name }).click();
 }
 
 /** Pulls a page or list down by its content, which refreshes it. */
