@@ -28,6 +28,7 @@ export class MarloPlantOffHireService {
 
   /** Downloads what is on hire. What waits in the outbox is brought to the new figures and keeps what the user entered. */
   async refresh(): Promise<void> {
+    console.log('PLANT LIST: Refreshing...');
     await this.onHire.download();
     await this.store.renewUnsent(async offHires => {
       const records = new Map((await this.onHire.getAll()).map(record => [keyOf(record), record]));
@@ -36,6 +37,7 @@ export class MarloPlantOffHireService {
         return record ? [renewOffHire(offHire, record)] : [];
       });
     });
+    console.log('PLANT LIST: Refresh Complete!');
   }
 
   /** Opens what takes this plant off hire. */
