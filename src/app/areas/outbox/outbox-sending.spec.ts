@@ -5,7 +5,9 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type PracticeServer, startPracticeServer } from '../../../../back-office/server.ts';
 import { environment } from '../../../environments/environment';
+import { a } from '../../../testing/a';
 import { openAppDatabase, openCompanies } from '../../../testing/app-database';
+import { diceOf } from '../../../testing/dice';
 import { MortalPhone } from '../../../testing/mortal-phone';
 import { provideToasts } from '../../../testing/toasts';
 import { DefaultCheckedStatus } from '../../infrastructure/enums/company-parameters';
@@ -16,13 +18,16 @@ import { Network } from '../../platform/network';
 import { Identity } from '../../services/account/identity';
 import { MarloIdentityService } from '../../services/account/marlo-identity.service';
 import { MarloAppService } from '../../services/app/marlo-app.service';
-import { purchaseOrders } from '../../services/outbox/document-families';
 import type { SendResult } from '../../services/outbox/send-engine';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
 import { MarloLoaderService } from '../../services/overlays/marlo-loader.service';
 import { MarloModalService } from '../../services/overlays/marlo-modal.service';
 import { Contract } from '../../services/reference/contract';
 import { MarloContractService } from '../../services/reference/marlo-contract.service';
+import { Delivery, DeliveryLine } from '../deliveries/delivery/delivery';
+import type { DeliveryDocuments } from '../deliveries/delivery/delivery-documents';
+import { DeliveryStore } from '../deliveries/delivery/delivery-store';
+import { PlantOffHireStore } from '../plant-off-hire/off-hire/plant-off-hire-store';
 import { PurchaseOrder, PurchaseOrderLine } from '../purchase-orders/order/purchase-order';
 import { PurchaseOrderStore } from '../purchase-orders/order/purchase-order-store';
 import { OutboxActions } from './outbox-actions';
@@ -45,14 +50,6 @@ afterAll(async () => {
   environment.relayAddress = relayAddress;
   rmSync(folder, { recursive: true });
 });
-
-/** The same throws in every run: a failure comes back. */
-function diceOf(seed: number): (sides: number) => number {
-  return sides => {
-    seed = (seed * 48_271) % 2_147_483_647;
-    return Math.floor((seed / 2_147_483_647) * sides);
-  };
-}
 
 /** A new life of the app. Its user agrees to whatever is asked. */
 async function startApp(isNew = false) {
@@ -97,7 +94,6 @@ async function startApp(isNew = false) {
     connection,
     actions: TestBed.inject(OutboxActions),
     lists: TestBed.inject(OutboxLists),
-    store: TestBed.inject(PurchaseOrderStore),
     reasons: () => report.mock.calls.flatMap(([{ componentProps }]) => componentProps.results.map(reasonOf)),
   };
 }
@@ -124,13 +120,14 @@ async function furnish(): Promise<void> {
       relayChannel: server.office.relayChannel,
       instanceVersion: server.office.version,
       purchaseOrdersEnabled: true,
+      purchaseDeliveriesEnabled: true,
     }),
   );
   const contract = { uuid: 'contract', contractNumber: '1042', contractType: ContractType.quoted };
   await TestBed.inject(MarloContractService).saveOne(Object.assign(new Contract(), contract));
 }
 
-async function raiseOrder({ store }: App, purchaseOrderNumber: string, contractId: string): Promise<void> {
+async function raiseOrder(purchaseOrderNumber: string, contractId: string): Promise<void> {
   const charged = { contractId, contractNumber: '1042', contractType: ContractType.quoted, variationNumber: 0 };
   const line = Object.assign(new PurchaseOrderLine(), charged, {
     itemReference: 'BLOCK',
@@ -141,11 +138,35 @@ async function raiseOrder({ store }: App, purchaseOrderNumber: string, contractI
     vatAmount: 28.4,
     grossTotal: 170.4,
   });
-  const order = {
-    companyUuid: TestBed.inject(MarloAppService).appSettings().selectedCompanyUuid!,
-    purchaseOrderNumber,
-  };
-  await store.saveOne(Object.assign(new PurchaseOrder(), charged, order, { allLines: [line] }));
+  const order = a(PurchaseOrder, { ...charged, companyUuid: companyUuid(), purchaseOrderNumber, allLines: [line] });
+  await TestBed.inject(PurchaseOrderStore).saveOne(order);
+}
+
+const companyUuid = () => TestBed.inject(MarloAppService).appSettings().selectedCompanyUuid!;
+
+/** Some of what the office has ordered comes, or a little of a lot that is on hire goes back. */
+async function recordDelivery(uuid: string, goesBack: boolean): Promise<void> {
+  const { purchaseOrders, plantOnHire } = server.office.booksOf(1);
+  const plant = plantOnHire.find(({ deliveryNumber }) => deliveryNumber === 'AH-20502')!;
+  const order = purchaseOrders[0]!;
+  const line = goesBack
+    ? { id: String(plant.details[0]!.id), itemHireEndQuantity: 0.01 }
+    : { poId: String(order.id), poLineId: String(order.details[0]!.id), quantityDeliveredThis: 1 };
+  await TestBed.inject<DeliveryDocuments>(goesBack ? PlantOffHireStore : DeliveryStore).saveOne(
+    a(Delivery, {
+      ...{ uuid, companyUuid: companyUuid(), deliveryNumber: uuid, deliveryDate: '2030-05-01' },
+      ...(goesBack ? { id: String(plant.id), _isOffHirePlant: true } : { poNumber: order.poNumber }),
+      details: [a(DeliveryLine, { deliveryUuid: uuid, ...line })],
+    }),
+  );
+}
+
+/** The numbers of all orders on the device, and the keys of all deliveries. */
+async function storedOnDevice(): Promise<string[]> {
+  const orders = await TestBed.inject(PurchaseOrderStore).getAll();
+  const arrived = await TestBed.inject(DeliveryStore).getAll();
+  const goneBack = await TestBed.inject(PlantOffHireStore).getAll();
+  return [...orders.map(order => order.purchaseOrderNumber), ...[...arrived, ...goneBack].map(({ uuid }) => uuid)];
 }
 
 /** Moves what the back office says it has already, as the user would who has read the report. */
@@ -156,13 +177,11 @@ async function moveWhatIsKnown({ actions, lists, reasons }: App): Promise<void> 
   }
 }
 
-function ordersIn(lists: OutboxLists) {
-  return lists.available().find(({ kind }) => kind.family === purchaseOrders);
-}
+const countIn = (lists: OutboxLists) => lists.available().reduce((count, { items }) => count + items.length, 0);
 
 /** All that a user can do to the outbox, or a page that opens. */
 function meddle({ actions, lists }: App, roll: (sides: number) => number): void {
-  const { kind, items } = ordersIn(lists) ?? {};
+  const { kind, items } = lists.available()[roll(3)] ?? {};
   const document = items?.[roll(items.length || 1)]?.document;
   const deeds = [
     () => actions.sendAll(),
@@ -196,48 +215,60 @@ async function hurry({ actions, lists }: App): Promise<void> {
 function disturb({ connection, lists }: App, roll: (sides: number) => number): void {
   const fate = roll(10);
   connection.isUp = fate !== 0;
-  const next = () => server.next(Endpoint.sendPurchaseOrderOutbox);
+  const next = () => server.next(roll(2) ? Endpoint.sendPurchaseOrderOutbox : Endpoint.sendDeliveryOutbox);
   if (fate === 1) next().fail(503);
   else if (fate < 4 && fate) next().cut((['before', 'during', 'after'] as const)[roll(3)]!);
-  else if (fate > 6) phone.killAfter(roll(30 + 2 * ordersIn(lists)!.items.length));
+  else if (fate > 6) phone.killAfter(roll(30 + 3 * countIn(lists)));
 }
 
-const numbersIn = (request: { purchaseOrders?: { purchaseOrderNumber: string }[] }) =>
-  request.purchaseOrders?.map(order => order.purchaseOrderNumber) ?? [];
+interface Request {
+  purchaseOrders?: { purchaseOrderNumber: string }[];
+  deliveries?: { uuid: string }[];
+}
+const namesIn = ({ purchaseOrders = [], deliveries = [] }: Request) => [
+  ...purchaseOrders.map(order => order.purchaseOrderNumber),
+  ...deliveries.map(({ uuid }) => uuid),
+];
 
-it('loses no order, and sends none again that it knows to be accepted, wherever the line breaks or the app dies', async () => {
+it('loses no document, and sends none again that it knows to be accepted, wherever the line breaks or the app dies', async () => {
   const roll = diceOf(11);
-  const { purchaseOrders } = server.office.booksOf(1);
-  purchaseOrders.length = 0; // those that others have raised
+  const { purchaseOrders, deliveries } = server.office.booksOf(1);
+  const [delivered] = purchaseOrders.splice(0); // the rest has been raised by others
+  purchaseOrders.push(delivered!);
+  const inOffice = () => [
+    ...purchaseOrders.slice(1).map(order => order.poNumber),
+    ...deliveries.map(({ uuid }) => uuid),
+  ];
   const raised: string[] = [];
 
   // What the app does first when it hears of an acceptance must be to write it down.
   const heard = new Set<string>();
   const known = new Set<string>();
   const sentAgain: string[] = [];
-  const learn = () => heard.forEach(number => known.add(number));
+  const learn = () => heard.forEach(name => known.add(name));
   phone.onWritten = learn;
   phone.onRequest = request => {
     learn();
-    sentAgain.push(...numbersIn(request).filter(number => known.has(number)));
+    sentAgain.push(...namesIn(request).filter(name => known.has(name)));
   };
   phone.onReply = (request, reply) => {
     const { statusCode } = JSON.parse(reply) as { statusCode: number };
     if (statusCode !== 0) return;
-    numbersIn(request).forEach(number => heard.add(number));
+    namesIn(request).forEach(name => heard.add(name));
     if (!roll(4)) phone.killAfter(roll(8)); // now it matters most
   };
 
   for (let life = 0; life < lives; life++) {
     heard.clear();
     const app = await startApp(life === 0);
-    const stored = (await app.store.getAll()).map(order => order.purchaseOrderNumber);
-    const inOffice = purchaseOrders.map(order => order.poNumber);
-    expect(raised.filter(number => !stored.includes(number) && !inOffice.includes(number))).toEqual([]);
+    const safe = new Set([...(await storedOnDevice()), ...inOffice()]);
+    expect(raised.filter(name => !safe.has(name))).toEqual([]);
 
     for (let i = roll(3); i >= 0; i--) {
       raised.push(String(5000 + raised.length).padStart(10, '0'));
-      await raiseOrder(app, raised.at(-1)!, roll(4) ? '' : 'contract');
+      const kind = roll(4);
+      if (kind < 2) await recordDelivery(raised.at(-1)!, kind === 1);
+      else await raiseOrder(raised.at(-1)!, roll(4) ? '' : 'contract');
     }
     await hurry(app);
     disturb(app, roll);
@@ -256,11 +287,12 @@ it('loses no order, and sends none again that it knows to be accepted, wherever 
   phone.onReply = undefined;
   const app = await startApp();
   await app.lists.load();
-  while (ordersIn(app.lists)!.items.length) {
+  while (countIn(app.lists)) {
     await app.actions.sendAll();
     await moveWhatIsKnown(app);
   }
-  expect(purchaseOrders.map(order => order.poNumber).toSorted()).toEqual(raised);
+  // A delivery whose answer was lost goes again: the back office knows it by its key.
+  expect([...new Set(inOffice())].toSorted()).toEqual(raised);
   expect(sentAgain).toEqual([]);
   expect(server.faults).toEqual([]);
 });

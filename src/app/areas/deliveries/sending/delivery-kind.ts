@@ -1,29 +1,25 @@
 import { inject, Service, signal } from '@angular/core';
-import { Endpoint } from '../../../infrastructure/enums/endpoint';
-import type { Company } from '../../../services/account/company';
 import { deliveries } from '../../../services/outbox/document-families';
-import { CannotSend, DocumentKind, type OutboxItem } from '../../../services/outbox/document-kind';
+import type { OutboxItem } from '../../../services/outbox/document-kind';
 import type { Delivery } from '../delivery/delivery';
 import { DeliveryStore } from '../delivery/delivery-store';
 import { MarloDeliveryService } from '../delivery/marlo-delivery.service';
-import { DeliveryRequest } from './delivery-request';
+import { DeliveryDocumentsKind } from './delivery-documents-kind';
 
 /** Deliveries in the outbox. */
 @Service()
-export class DeliveryKind extends DocumentKind<Delivery> {
+export class DeliveryKind extends DeliveryDocumentsKind {
   private readonly editor = inject(MarloDeliveryService);
-  private readonly request = inject(DeliveryRequest);
-  private readonly store = inject(DeliveryStore);
+  protected readonly store = inject(DeliveryStore);
 
   readonly family = deliveries;
   readonly isAvailable = signal(true).asReadonly();
-  readonly endpoint = Endpoint.sendDeliveryOutbox;
 
-  async list(sent: boolean): Promise<OutboxItem<Delivery>[]> {
-    return (await this.store.getAll({ sent })).map(delivery => this.itemOf(delivery));
+  open(delivery: Delivery): Promise<void> {
+    return this.editor.openStored(delivery);
   }
 
-  private itemOf(delivery: Delivery): OutboxItem<Delivery> {
+  protected itemOf(delivery: Delivery): OutboxItem<Delivery> {
     const origin = delivery._hasBeenSent ? 'the Outbox' : 'Sent Items';
     const moved = { text: `Manually moved from ${origin}`, icon: 'information-circle-outline', color: 'warning' };
     return {
@@ -39,28 +35,5 @@ export class DeliveryKind extends DocumentKind<Delivery> {
       },
       remarks: delivery._wasMovedManually ? [moved] : [],
     };
-  }
-
-  open(delivery: Delivery): Promise<void> {
-    return this.editor.openStored(delivery);
-  }
-
-  deleteAll(all: readonly Delivery[]): Promise<void> {
-    return this.store.deleteAll(all.map(({ uuid }) => uuid));
-  }
-
-  move(delivery: Delivery, sent: boolean): Promise<void> {
-    return this.store.move(delivery, sent);
-  }
-
-  createRequest(all: readonly Delivery[], company: Company): Promise<object | CannotSend> {
-    const undated = all.find(({ deliveryDate }) => !deliveryDate); // older versions stored such
-    return undated
-      ? Promise.resolve(new CannotSend(`Delivery ${undated.deliveryNumber} has no Delivery Date`))
-      : this.request.create(all, company);
-  }
-
-  markSent(all: readonly Delivery[]): Promise<void> {
-    return this.store.markSent(all.map(({ uuid }) => uuid));
   }
 }

@@ -1,0 +1,134 @@
+import { TestBed } from '@angular/core/testing';
+import { Office } from '../../../../back-office/office.ts';
+import { findFaults, handle } from '../../../../back-office/relay.ts';
+import { openAppDatabase, openCompanies } from '../../../testing/app-database';
+import { diceOf } from '../../../testing/dice';
+import { provideMemoryDatabase } from '../../../testing/memory-database';
+import { provideReplies } from '../../../testing/relay-replies';
+import { provideToasts } from '../../../testing/toasts';
+import { withChanges } from '../../infrastructure/utils/changes';
+import { toFiveDecimals } from '../../infrastructure/utils/money';
+import { SendEngine } from '../../services/outbox/send-engine';
+import type { Delivery } from '../deliveries/delivery/delivery';
+import { deliveryFor } from '../deliveries/delivery/delivery-rules';
+import { DeliveryStore } from '../deliveries/delivery/delivery-store';
+import { MarloDeliveryOrderService } from '../deliveries/orders/marlo-delivery-order.service';
+import { DeliveryKind } from '../deliveries/sending/delivery-kind';
+import { MarloPlantOffHireService } from '../plant-off-hire/off-hire/marlo-plant-off-hire.service';
+import { createOffHire } from '../plant-off-hire/off-hire/plant-off-hire-rules';
+import { PlantOffHireStore } from '../plant-off-hire/off-hire/plant-off-hire-store';
+import { OnHireStore } from '../plant-off-hire/on-hire/on-hire-store';
+import { PlantOffHireKind } from '../plant-off-hire/sending/plant-off-hire-kind';
+
+const quiet = () => undefined;
+
+/** A phone in Sarah's first company, which has its orders and plant, and an office that answers it. */
+async function start() {
+  TestBed.resetTestingModule();
+  const office = new Office();
+  const { token } = office.signIn(office.users[0]!);
+  const headers = { authorization: `Bearer ${token}`, 'content-type': 'application/json' };
+  const faults: string[] = [];
+  const answer = provideReplies((endpoint, body) => {
+    const request = { endpoint, channel: office.relayChannel, method: 'POST', url: '', headers, body };
+    faults.push(...findFaults(request, office));
+    return JSON.parse(handle(request, office).body) as object;
+  });
+  TestBed.configureTestingModule({ providers: [provideMemoryDatabase(), answer, provideToasts({ error: quiet })] });
+  const database = await openAppDatabase();
+  const company = (await openCompanies()).currentCompany()!;
+
+  const orders = TestBed.inject(MarloDeliveryOrderService);
+  const plant = TestBed.inject(MarloPlantOffHireService);
+  await orders.refresh();
+  await plant.refresh();
+  /** What has been delivered of each order line, as this phone has it and as the office has. */
+  const onPhone = async () => {
+    const rows = await database.executeSQL(
+      'SELECT lineId, quantityDeliveredPreviously AS quantity FROM PurchaseOrderDetailLine',
+    );
+    return new Map(rows.map(({ lineId, quantity }) => [String(lineId), Number(quantity)]));
+  };
+  const inOffice = () =>
+    new Map(
+      office
+        .booksOf(company.id)
+        .purchaseOrders.flatMap(({ details }) => details.map(line => [String(line.id), line.quantityDelivered ?? 0])),
+    );
+  return { company, faults, inOffice, onPhone, orders, plant };
+}
+
+it('counts what is sent, moved by hand and downloaded in any order, and never twice', async () => {
+  const roll = diceOf(7);
+  const pick = <T>(list: readonly T[]): T | undefined => list[roll(list.length || 1)];
+  const aQuantity = () => (roll(25) - 5) / 4; // some are returns
+
+  for (let sequence = 0; sequence < 40; sequence++) {
+    const { company, faults, inOffice, onPhone, orders, plant } = await start();
+    const kinds = [
+      { kind: TestBed.inject(DeliveryKind), store: TestBed.inject(DeliveryStore) },
+      { kind: TestBed.inject(PlantOffHireKind), store: TestBed.inject(PlantOffHireStore) },
+    ];
+
+    const onHire = { itemHireStartDate: '2030-05-01', itemHireStartQuantity: 1 }; // counts for plant only
+    const deliver = async () => {
+      const order = pick(await orders.getAll())!;
+      const delivery = deliveryFor(order, await orders.getLines(order.uuid));
+      const details = delivery.details.map(line =>
+        withChanges(line, { ...onHire, quantityDeliveredThis: aQuantity() || 1 }),
+      );
+      await kinds[0]!.store.saveOne(withChanges(delivery, { deliveryNumber: 'D', details }));
+    };
+    const takeOffHire = async () => {
+      const offHire = createOffHire(pick(await TestBed.inject(OnHireStore).getAll())!);
+      const details = offHire.details.map(line =>
+        withChanges(line, { itemHireEndQuantity: 0.25, quantityDeliveredThis: aQuantity() }),
+      );
+      await kinds[1]!.store.saveOne(withChanges(offHire, { details }));
+    };
+    const send = async () => {
+      const { kind, store } = pick(kinds)!;
+      const documents = await store.getAll({ sent: false });
+      const expected = await onPhone();
+      const [result] = await TestBed.inject(SendEngine).send([{ kind, documents }], company);
+      if (result!.outcome.isSent) count(documents, expected);
+      expect(await onPhone()).toEqual(expected);
+    };
+    const moveThereAndBack = async () => {
+      const { kind, store } = pick(kinds)!;
+      const document = pick(await store.getAll({ sent: false }));
+      if (!document) return;
+      const before = await onPhone();
+      await kind.move(document, true);
+      expect(await onPhone()).toEqual(count([document], new Map(before)));
+      await kind.move(document, false);
+      const after = await onPhone();
+      for (const [line, quantity] of before) if (quantity >= 0) expect(after.get(line)).toBe(quantity);
+    };
+    const moveBack = async () => {
+      const { kind, store } = pick(kinds)!;
+      const document = pick(await store.getAll({ sent: true }));
+      const before = await onPhone();
+      if (document) await kind.move(document, false);
+      for (const [line, quantity] of await onPhone())
+        if (before.get(line)! >= 0) expect(quantity).toBeGreaterThanOrEqual(0);
+    };
+    const download = async () => {
+      await orders.refresh();
+      await plant.refresh();
+      expect(await onPhone()).toEqual(inOffice());
+    };
+
+    const deeds = [deliver, deliver, takeOffHire, send, moveThereAndBack, moveBack, download];
+    for (let step = 0; step < 25; step++) await pick(deeds)!();
+    expect(faults).toEqual([]);
+  }
+});
+
+/** Adds what documents deliver to these quantities. */
+function count(documents: readonly Delivery[], quantities: Map<string, number>): Map<string, number> {
+  for (const { poLineId, quantityDeliveredThis } of documents.flatMap(({ details }) => details))
+    if (quantities.has(poLineId))
+      quantities.set(poLineId, toFiveDecimals(quantities.get(poLineId)! + quantityDeliveredThis!));
+  return quantities;
+}
