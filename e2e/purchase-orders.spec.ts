@@ -96,6 +96,21 @@ test('an order is begun: its contract and supplier fill in the rest', async ({ p
   await expect(list(page).getByText('You have no open Purchase Orders')).toBeVisible();
 });
 
+test('a list of options can be closed right after it has been pulled down', async ({ page }) => {
+  await openList(page);
+  await list(page).getByRole('button', { name: 'Add a Purchase Order...' }).click();
+  await page.getByRole('button', { name: 'Contract:' }).click();
+  const options = page.locator('app-mlo-select-dialog');
+  await expect(options.locator('label').first()).toBeVisible();
+  const { x, y } = (await options.locator('ion-content').boundingBox())!;
+  await drag(page, [x + 100, y + 20], [x + 100, y + 120]); // too short to refresh it: it springs back slowly
+  await options.getByRole('button', { name: 'Cancel' }).dispatchEvent('click');
+  await expect(options).toHaveCount(0);
+  await choose(page, 'Contract', 'Q1042');
+  await expect(header(page).getByRole('button', { name: 'Variation: Main contract works' })).toBeVisible();
+  await expect(page.locator('app-toast')).toHaveCount(0);
+});
+
 test('a stored order is read, changed, saved, and at last deleted', async ({ page }) => {
   await openStoredOrder(page);
   await page.getByRole('tab', { name: 'Lines' }).click();

@@ -38,7 +38,7 @@ export class MarloToastsService {
     if (error instanceof UntoldError) {
       this.error(error.title, error.details);
     } else {
-      console.error(error);
+      console.error('ERROR', error);
       this.error('Something Went Wrong', messageOf(error));
     }
   };

@@ -95,6 +95,12 @@ const outcomes: [string, (next: NextReply) => unknown, rejection?: string, title
   ],
   ['an HTTP status with a text', next => next.fail(400, 'Too long'), '400 - Too long', 'Communication Error'],
   [
+    'an HTTP status with megabytes of text',
+    next => next.fail(400, 'a'.repeat(3_000_000)),
+    `400 - ${'a'.repeat(2000)}`,
+    'Communication Error',
+  ],
+  [
     "a proxy's page",
     next => next.fail(503, '<html>style: none</html>'),
     "503 - Couldn't reach Brimley. <br /><br />The service may be temporarily down for maintenance.",
