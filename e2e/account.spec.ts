@@ -146,7 +146,7 @@ test('an account that the office has unlocked opens again, and stays closed unti
   await home.getByText('Aldercote Construction Ltd').click();
   await expect(page.getByRole('radio')).toHaveCount(2);
   await pullDown(page, page.locator('app-company-select ion-content'));
-  await expect(page.locator('app-company-select ion-refresher')).not.toHaveClass(/refresher-refreshing/);
+  await expect(page.locator('app-company-select ion-refresher')).not.toHaveClass(/refresher-active/);
   await page.locator('app-company-select ion-back-button').click();
   await expect(home.getByText('Purchase Orders', { exact: true })).toBeVisible();
   await expect(home.getByText('Your account appears to be locked.')).toBeHidden();
@@ -164,6 +164,7 @@ test('pulling the list of companies down brings what the back office has now', a
   await expect(companies.last()).toBeChecked();
 
   server.office.users[0]!.companyIds.shift(); // the user may no longer work there
+  await expect(page.locator('app-company-select ion-refresher')).not.toHaveClass(/refresher-active/);
   await pullDown(page, page.locator('app-company-select ion-content'));
   await expect(companies).toHaveCount(1);
   await page.locator('app-company-select ion-back-button').click();
