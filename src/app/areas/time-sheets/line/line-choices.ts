@@ -3,7 +3,6 @@ import { FieldOptions, type PulledField } from '../../../components/mlo-select/f
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
-import type { ContractVariation } from '../../../services/reference/contract';
 import { MarloContractRefreshService } from '../../../services/reference/marlo-contract-refresh.service';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloContractsPickListService } from '../../../services/reference/marlo-contracts-pick-list.service';
@@ -11,6 +10,7 @@ import { MarloEmployeesPickListService } from '../../../services/reference/marlo
 import { MarloItemRefsPickListService } from '../../../services/reference/marlo-item-refs-pick-list.service';
 import { MarloVariationsPickListService } from '../../../services/reference/marlo-variations-pick-list.service';
 import { PickListRefreshPackage } from '../../../services/reference/pick-list-refresh-package';
+import { SecondTry } from '../../../services/reference/second-try';
 import { LineFactsLoader } from '../sheet/line-facts';
 import { payCodesFor } from '../sheet/pay-rules';
 import type { TimeSheet, TimeSheetLine } from '../sheet/time-sheet';
@@ -28,6 +28,7 @@ export class LineChoices {
   private readonly factsLoader = inject(LineFactsLoader);
   private readonly identities = inject(MarloIdentityService);
   private readonly refreshes = inject(MarloContractRefreshService);
+  private readonly secondTry = inject(SecondTry);
   private readonly toasts = inject(MarloToastsService);
   private readonly contractList = inject(MarloContractsPickListService);
   private readonly employeeList = inject(MarloEmployeesPickListService);
@@ -152,10 +153,8 @@ export class LineChoices {
     }
   }
 
-  private async refreshVariations(skipServerCall: boolean): Promise<PickListRefreshPackage<ContractVariation>> {
-    const variations = await this.variationList.refreshPickList(this.contractId, skipServerCall);
-    if (variations.options.length || !this.identities.identity()?.hasContinuousOnlineAccess) return variations;
-    // The user has been told when this fails, and can go on with the rest of the line.
-    return this.variationList.refreshPickList(this.contractId, false).catch(() => variations);
+  private refreshVariations(skipServerCall: boolean) {
+    const { contractId } = this;
+    return this.secondTry.refresh(skip => this.variationList.refreshPickList(contractId, skip), skipServerCall);
   }
 }

@@ -14,10 +14,11 @@ import { MarloIdentityService } from '../../../services/account/marlo-identity.s
 import { MarloAppService } from '../../../services/app/marlo-app.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import { findExcess } from '../../../services/reference/estimate-excess';
 import type { NextLine } from '../sheet/next-line';
 import type { TimeSheet, TimeSheetLine } from '../sheet/time-sheet';
 import { opened } from '../sheet/time-sheet-line-changes';
-import { type BudgetGuard, findExcess, findFieldProblems, findRefusal } from '../sheet/time-sheet-line-checks';
+import { type BudgetGuard, findFieldProblems, findRefusal } from '../sheet/time-sheet-line-checks';
 import { LineChoices } from './line-choices';
 import { TimeSheetLineDetailsComponent } from './line-details.component';
 
@@ -151,7 +152,7 @@ export class TimeSheetLinePage implements OnInit {
   }
 
   private budgetWarning(): Html | undefined {
-    const { isTooDear, isTooMuch } = findExcess(this.draft(), this.facts()!);
+    const { isTooDear, isTooMuch } = findExcess(this.draft(), this.facts()!.company);
     if (!this.showBudgetWarnings() || this.approvalsAvailable() || !(isTooDear || isTooMuch)) return undefined;
     if (isTooDear && isTooMuch)
       return html`Line added, but <strong>Cost</strong> and <strong>Quantity</strong> both exceed estimate.`;

@@ -1,5 +1,6 @@
 import { isRequired, type Problem } from '../../../components/mlo-problem-bar/problem';
 import { type Html, html } from '../../../infrastructure/utils/html';
+import { excessColours, findExcess } from '../../../services/reference/estimate-excess';
 import { lacksPayCode, rateValid } from './pay-rules';
 import type { TimeSheetLine } from './time-sheet';
 import type { LineFacts } from './time-sheet-line-rules';
@@ -47,7 +48,7 @@ export function findRefusal(
       text: html`There is no <strong>Pay Code</strong> set for the selected Employee.`,
     };
   const title = "Something's not right...";
-  const { isTooMuch, isTooDear } = findExcess(line, facts);
+  const { isTooMuch, isTooDear } = findExcess(line, company);
   if (isTooMuch && !company.actualQuantityMayExceedEstimate && !approvalsAvailable)
     return { title, text: 'Adding this line would mean the ordered quantity exceeds the original estimate.' };
   if (isTooDear && !company.actualCostsMayExceedEstimate && !approvalsAvailable)
@@ -55,25 +56,14 @@ export function findRefusal(
   return undefined;
 }
 
-/** The budgets of its cost item that the line breaks, where the company wants to know. */
-export function findExcess(line: TimeSheetLine, { company }: LineFacts) {
-  return {
-    isTooMuch: company.warnIfExceedEstimatedQuantity && line._qtyExceedsEstimate,
-    isTooDear: company.warnIfExceedEstimatedPrice && line._costExceedsEstimate,
-  };
+export function getQtyClass(line: TimeSheetLine, { company }: LineFacts, guard: BudgetGuard) {
+  return excessColours(line, company, isGuarded(guard)).quantity;
 }
 
-export function getQtyClass(line: TimeSheetLine, facts: LineFacts, guard: BudgetGuard): Colour {
-  return findExcess(line, facts).isTooMuch ? colourOfExcess(facts.company.actualQuantityMayExceedEstimate, guard) : '';
+export function getCostClass(line: TimeSheetLine, { company }: LineFacts, guard: BudgetGuard) {
+  return excessColours(line, company, isGuarded(guard)).cost;
 }
 
-export function getCostClass(line: TimeSheetLine, facts: LineFacts, guard: BudgetGuard): Colour {
-  return findExcess(line, facts).isTooDear ? colourOfExcess(facts.company.actualCostsMayExceedEstimate, guard) : '';
-}
-
-type Colour = 'danger' | 'warning' | '';
-
-function colourOfExcess(isAllowed: boolean, { showBudgetWarnings, approvalsAvailable }: BudgetGuard): Colour {
-  if (!isAllowed) return 'danger';
-  return showBudgetWarnings && !approvalsAvailable ? 'warning' : '';
+function isGuarded({ showBudgetWarnings, approvalsAvailable }: BudgetGuard): boolean {
+  return showBudgetWarnings && !approvalsAvailable;
 }
