@@ -14,6 +14,7 @@ import { ContractProjectStatus, ContractType, PurchaseOrderPlantDuration } from 
 import { TableName } from '../../infrastructure/enums/table-name';
 import { uuid } from '../../infrastructure/utils/uuid';
 import type { Company } from '../account/company';
+import { dateOrNone } from './date-or-none';
 
 /** A contract or quotation, with its variations when they have been loaded. */
 export class Contract {
@@ -142,9 +143,6 @@ function listRefreshed({ projectStatus }: Contract, company: Company): string | 
 /** Contracts of different types can have the same number. */
 const prefixes = { [ContractType.quoted]: 'Q', [ContractType.dayWork]: 'M', [ContractType.minorWork]: 'M' };
 
-/** What the back office sends for a date that is missing. */
-const placeholderDates = ['1900-01-01', '1899-12-30'];
-
 export const contractTable = new Table(
   TableName.contract,
   () => new Contract(),
@@ -165,8 +163,8 @@ export const contractTable = new Table(
     variationsRefreshed: column('variationsRefreshed', orNone(text)),
     quoteNumber: column('quoteNumber', orNoneIfEmpty(number)),
     taskItemNumber: column('taskItemNumber', orNoneIfEmpty(number)),
-    projectStartDate: column('startDate', orNoneIfEmpty(text, ...placeholderDates)),
-    projectEndDate: column('endDate', orNoneIfEmpty(text, ...placeholderDates)),
+    projectStartDate: column('startDate', dateOrNone),
+    projectEndDate: column('endDate', dateOrNone),
     projectStatus: column('projectStatus', code(ContractProjectStatus)),
     assignedTo: column('assignedTo', orNoneIfEmpty(text)),
     projectId: column('projectId', orNoneIfEmpty(number)),
