@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { alert, answer, pullDown, toast } from './actions.ts';
+import { alert, answer, enter, pullDown, toast } from './actions.ts';
 import { expect, test } from './journey.ts';
 import { startAs } from './sign-in.ts';
 
@@ -13,9 +13,22 @@ async function openPlant(page: Page): Promise<void> {
   await page.locator('app-home').getByText('Off-Hire Plant').click();
 }
 
+/** With rows in the list, a mouse that pulls it down would also tap on one. */
 async function refresh(page: Page): Promise<void> {
+  const search = list(page).getByRole('searchbox');
+  await search.fill('nothing like this');
+  await expect(list(page).locator('ion-item-sliding')).toHaveCount(0);
   await pullDown(page, list(page).locator('ion-content'));
   await expect(list(page).locator('ion-refresher')).not.toHaveClass(/refresher-active/);
+  await search.fill('');
+}
+
+async function sendAll(page: Page): Promise<void> {
+  await page.locator('app-home').getByText('Outbox', { exact: true }).click();
+  await page.locator('app-outbox').getByRole('button', { name: 'Send All' }).click();
+  await answer(page, 'Send');
+  await expect(toast(page)).toContainText('All Sent Successfully');
+  await goHome(page);
 }
 
 test('takes part of what is on hire off it, sends that, and takes off the rest', async ({ page, server }) => {
@@ -56,17 +69,11 @@ test('takes part of what is on hire off it, sends that, and takes off the rest',
   await expect(toast(page)).toContainText('Changes saved successfully');
 
   await goHome(page);
-  await page.locator('app-home').getByText('Outbox', { exact: true }).click();
-  const outbox = page.locator('app-outbox');
-  await expect(outbox.locator('ion-item-sliding')).toHaveCount(1);
-  await outbox.getByRole('button', { name: 'Send All' }).click();
-  await answer(page, 'Send');
-  await expect(toast(page)).toContainText('All Sent Successfully');
+  await sendAll(page);
   expect(plant).toMatchObject({ purchaseDeliveryRowVersion: 2, details: [{ itemHireStartQuantity: 1 }] });
   expect(server.office.booksOf(1).deliveries).toMatchObject([
     { _isOffHirePlant: true, deliveryNote: { note: 'Left at gate 3' }, details: [{ quantityDeliveredThis: 9 }] },
   ]);
-  await goHome(page);
 
   await openPlant(page);
   await list(page).getByText('AH-20588').click();
@@ -81,4 +88,40 @@ test('takes part of what is on hire off it, sends that, and takes off the rest',
   await list(page).getByText('AH-20588').click();
   await expect(digger).toContainText('Qty On Hiring1');
   await expect(save).toBeVisible();
+});
+
+test('plant that a delivery has put on hire comes off it again', async ({ page, server }) => {
+  const { plantOnHire } = server.office.booksOf(1);
+  const before = plantOnHire.length;
+  await startAs(page, 'sarah');
+  await page.locator('app-home').getByText('Record Delivery', { exact: true }).click();
+  const orders = page.locator('app-order-list');
+  await expect(orders.getByText('No Orders')).toBeVisible();
+  await pullDown(page, orders.locator('ion-content'));
+  await orders.getByText('0000004289').click();
+  await page.locator('app-delivery-header').getByLabel('Delivery Number').fill('H-1');
+  await page.getByRole('tab', { name: 'Lines' }).click();
+  await enter(page, 'Qty On Hiring', '2');
+  await page.locator('app-delivery-lines').getByRole('button', { name: 'Save' }).click();
+  await expect(toast(page)).toContainText('Changes saved successfully');
+  await goHome(page);
+  await sendAll(page);
+  expect(plantOnHire).toHaveLength(before + 1);
+
+  await openPlant(page);
+  await refresh(page);
+  await list(page).getByText('H-1', { exact: true }).click();
+  const crane = line(page, '35-tonne mobile crane');
+  await crane.getByLabel('Qty Off Hiring').fill('2');
+  await expect(crane.locator('ion-input.as-expected')).toHaveCount(1);
+  await offHire(page).getByRole('button', { name: 'Save' }).click();
+  await expect(toast(page)).toContainText('Changes saved successfully');
+  await goHome(page);
+  await sendAll(page);
+  expect(plantOnHire).toHaveLength(before);
+
+  await openPlant(page);
+  await refresh(page);
+  await expect(list(page).getByText('AH-20417')).toBeVisible();
+  await expect(list(page).getByText('H-1', { exact: true })).toHaveCount(0);
 });
