@@ -29,6 +29,10 @@ import { findOddity, quantityOffHireClass } from './plant-off-hire-rules';
   ],
   templateUrl: './off-hire-line.component.html',
   styles: `
+    ion-card-header {
+      padding: 16px 16px 12px;
+    }
+
     ion-card-content {
       padding: 0 16px 16px;
     }
