@@ -10,6 +10,7 @@ const rooms = ['infrastructure', 'platform', 'services', 'components', 'areas'];
 
 /** Which areas an area may use; none of them uses it back. */
 const uses = {
+  approvals: ['purchase-orders'],
   outbox: ['purchase-orders', 'time-sheets', 'deliveries', 'plant-off-hire'],
   'plant-off-hire': ['deliveries'],
 };

@@ -1,3 +1,4 @@
+import type { ChainedDocument } from './areas/approval-chains.ts';
 import type { Contract } from './areas/contracts.ts';
 import type { SubmittedDelivery } from './areas/delivery-submission.ts';
 import type { PlantOnHire } from './areas/plant-on-hire.ts';
@@ -27,12 +28,14 @@ export interface Books {
   /** Every delivery that was taken, also what came off hire, as it was sent: one that came twice stands here twice. */
   deliveries: SubmittedDelivery[];
   plantOnHire: PlantOnHire[];
+  /** What waits for a signature, in the order in which it came. */
+  approvals: ChainedDocument[];
 }
 
 /** What a company begins with, units and VAT codes aside: those are the same for all. */
 export type OwnBooks = Pick<
   Books,
-  'suppliers' | 'customers' | 'sites' | 'employees' | 'contracts' | 'purchaseOrders' | 'plantOnHire'
+  'suppliers' | 'customers' | 'sites' | 'employees' | 'contracts' | 'purchaseOrders' | 'plantOnHire' | 'approvals'
 >;
 
 const tables: Record<number, () => CompanyTables> = {

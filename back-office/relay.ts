@@ -2,6 +2,7 @@ import type { IncomingHttpHeaders } from 'node:http';
 import { Endpoint, endpointName } from '../src/app/infrastructure/enums/endpoint.ts';
 import { DispatchCode, HttpStatusCode } from '../src/app/infrastructure/enums/relay.ts';
 import { practiceSettings } from '../src/environments/practice-settings.ts';
+import { approvalsArea } from './areas/approvals.ts';
 import { companiesArea } from './areas/companies.ts';
 import { contractsArea } from './areas/contracts.ts';
 import { deliveriesArea } from './areas/deliveries.ts';
@@ -28,6 +29,7 @@ const officeAreas: Area = {
   ...deliveriesArea,
   ...plantOnHireArea,
   ...timeSheetsArea,
+  ...approvalsArea,
 };
 
 /** A request as the app sent it. */

@@ -10,7 +10,7 @@ export async function fillIn(page: Page, name: string, password: string): Promis
 }
 
 /** Starts the app on a new device, up to the menu of one of the practice users, in the first of the user's companies. */
-export async function startAs(page: Page, loginName: 'sarah' | 'tom' | 'ellie'): Promise<void> {
+export async function startAs(page: Page, loginName: 'sarah' | 'tom' | 'ellie' | 'daniel' | 'helen'): Promise<void> {
   const user = sampleUsers().find(sample => sample.loginName === loginName)!;
   await page.goto('/?ionic:animated=false');
   await page.getByRole('button', { name: 'Get Started' }).click();

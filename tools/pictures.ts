@@ -19,7 +19,7 @@ async function draw(drawing: string, file: string, width: number, isOpaque = fal
 
 const read = (name: string) => readFileSync(`src/pictures/${name}.svg`, 'utf8');
 
-for (const folder of ['home', 'line-types']) {
+for (const folder of ['file', 'home', 'line-types']) {
   for (const file of readdirSync(`src/pictures/${folder}`)) {
     const picture = `${folder}/${file.replace('.svg', '')}`;
     await draw(read(picture), `src/assets/img/${picture}.png`, 144);

@@ -80,3 +80,17 @@ export const contractsArea: Area = {
 export function isQuotation({ projectStatus }: Contract): boolean {
   return projectStatus === ContractProjectStatus.quote;
 }
+
+/** The cost item that a line of a document is booked to. */
+export function itemOf(
+  line: { contractNumber: string; contractType: ContractType | null; voNumber: number; itemRef: string },
+  { contracts }: { contracts: Contract[] },
+): ItemReference | undefined {
+  return contracts
+    .find(
+      ({ contractNumber, contractType }) =>
+        contractNumber === line.contractNumber && contractType === (line.contractType ?? contractType),
+    )
+    ?.variations.find(variation => variation.number === line.voNumber)
+    ?.itemReferences.find(({ itemReference }) => itemReference === line.itemRef);
+}

@@ -5,7 +5,8 @@ import { number, optional, text } from '../body.ts';
 import type { Books } from '../books.ts';
 import { toPence } from '../money.ts';
 import { type Area, leftToTheApp, message, Refusal } from '../message.ts';
-import type { ItemReference } from './contracts.ts';
+import { isInChain, submitForApproval } from './approval-chains.ts';
+import { itemOf } from './contracts.ts';
 import { deliverableOrders } from './deliverable-orders.ts';
 import {
   checkSubmission,
@@ -99,7 +100,8 @@ export const purchaseOrdersArea: Area = {
       if (isOutdated) return leftToTheApp('estimate differs');
 
       refuseUnlessNew(body.purchaseOrders, books, companyParameters.generatePurchaseOrderNumbers);
-      for (const order of body.purchaseOrders) accept(order, books);
+      for (const order of body.purchaseOrders)
+        submitForApproval(accept(order, books), device.user.settings.staffReference, books);
       return {
         emailStates: body.purchaseOrders
           .filter(({ emailRequested }) => emailRequested)
@@ -146,6 +148,7 @@ function refuseUnlessNew(orders: SubmittedOrder[], books: Books, givesNumbers: b
     const namesake = orderWith(purchaseOrderNumber, books);
     if (id && !former) throw new Refusal(`${name} no longer exists`);
     if (former && former.rowVersion !== rowVersion) throw new Refusal(`${name} has been changed by another user`);
+    if (former && isInChain(former, books)) throw new Refusal(`${name} is waiting for approval: recall it first`);
     if (!purchaseOrderNumber && givesNumbers) continue;
     if (!purchaseOrderNumber) throw new Refusal('A Purchase Order has no number');
     if ((namesake && namesake !== former) || numbers.has(purchaseOrderNumber))
@@ -155,13 +158,14 @@ function refuseUnlessNew(orders: SubmittedOrder[], books: Books, givesNumbers: b
 }
 
 /** Takes the order into the books, in place of its former version if there is one. */
-function accept(submitted: SubmittedOrder, books: Books): void {
+function accept(submitted: SubmittedOrder, books: Books): PurchaseOrder {
   const former = books.purchaseOrders.find(({ id }) => id === submitted.id);
   const order = orderOf(submitted, former, books);
   for (const line of former?.details ?? []) book(line, -1, books);
   for (const line of order.details) book(line, 1, books);
-  if (former) Object.assign(former, order);
-  else books.purchaseOrders.push(order);
+  if (former) return Object.assign(former, order);
+  books.purchaseOrders.push(order);
+  return order;
 }
 
 function orderOf(submitted: SubmittedOrder, former: PurchaseOrder | undefined, books: Books): PurchaseOrder {
@@ -219,19 +223,6 @@ function book(line: PurchaseOrderLine, sign: 1 | -1, books: Books): void {
   const cost = line.quantityOrdered * line.itemCostRate - line.itemDiscountTotal;
   item.previousQty = (item.previousQty ?? 0) + sign * line.quantityOrdered;
   item.previousCost = toPence((item.previousCost ?? 0) + sign * cost);
-}
-
-function itemOf(
-  line: Pick<PurchaseOrderLine, 'contractNumber' | 'contractType' | 'voNumber' | 'itemRef'>,
-  { contracts }: Books,
-): ItemReference | undefined {
-  return contracts
-    .find(
-      ({ contractNumber, contractType }) =>
-        contractNumber === line.contractNumber && contractType === (line.contractType ?? contractType),
-    )
-    ?.variations.find(variation => variation.number === line.voNumber)
-    ?.itemReferences.find(({ itemReference }) => itemReference === line.itemRef);
 }
 
 /** Nothing that is sent to an address in ".invalid" ever arrives. */

@@ -1,6 +1,7 @@
 import type { Customer, Employee, PayCode, Site, Supplier } from '../areas/reference-lists.ts';
 import type { OwnBooks } from '../books.ts';
 import { toPence } from '../money.ts';
+import { approvalsFor } from './approvals.ts';
 import { contractsFor, costItemsOf, extrasOf, jobsOf, taskListsOf } from './jobs.ts';
 import { ordersFor } from './orders.ts';
 import { plantOnHireFor } from './plant-on-hire.ts';
@@ -34,6 +35,13 @@ export interface CompanyTables {
   plantOnHire: string;
   /** delivery | item | quantity | days since it is on hire | reference */
   plantOnHireLines: string;
+  /**
+   * type | number | submitted by | days since then | reason | who signs, with what has been decided | and, but for orders,
+   * account | job | reference. Orders are those of the table above.
+   */
+  approvals: string;
+  /** number | description | line type | quantity | unit | rate | expected quantity | its rate | so far | order | retention */
+  approvalLines: string;
 }
 
 export function readBooks(tables: CompanyTables): OwnBooks {
@@ -48,13 +56,15 @@ export function readBooks(tables: CompanyTables): OwnBooks {
   });
   const suppliers = suppliersOf(tables.suppliers);
   const purchaseOrders = ordersFor(tables.orders, tables.orderLines, contracts);
+  const employees = employeesOf(tables);
   return {
     suppliers,
     customers,
     sites,
-    employees: employeesOf(tables),
+    employees,
     contracts,
     purchaseOrders,
+    approvals: approvalsFor(tables, { suppliers, employees, contracts, purchaseOrders }),
     plantOnHire: plantOnHireFor(tables.plantOnHire, tables.plantOnHireLines, purchaseOrders, suppliers),
   };
 }

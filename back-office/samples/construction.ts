@@ -316,4 +316,31 @@ export const construction: CompanyTables = {
     AH-20588  | DIGGER | 2   | -8  | 13T-02, 13T-09
     AH-20591  | DUMPER | 1   | -7  |
     AH-20611  | DUMPER | 3   | -2  |`,
+  // Every kind of document. Two of the orders cannot be approved as they are: one has been rejected, one is for two jobs.
+  approvals: `
+    purchaseOrder | 4271    | DHEPWORTH | -6  | Over £1,000               | SWHITMORE
+    purchaseOrder | 4296    | DHEPWORTH | -5  | For two jobs              | SWHITMORE
+    purchaseOrder | 4299    | TBARKER   | -11 | Not checked               | DHEPWORTH: Approved, SWHITMORE
+    purchaseOrder | 4305    | LOKAFOR   | -5  | Not checked               | SWHITMORE, DHEPWORTH
+    purchaseOrder | 4309    | SWHITMORE | -2  | Over £1,000               | DHEPWORTH: Approved
+    purchaseOrder | 4310    | SWHITMORE | -1  |                           | DHEPWORTH: Rejected: We have kerbs left at Seacroft
+    worksOrder    | WO2107  | LOKAFOR   | -3  | Emergency works           | SWHITMORE            | HEATONPL | 5002 | Boiler out
+    timeSheet     | TS11830 | TBARKER   | -2  | Hours beyond the estimate | SWHITMORE, DHEPWORTH |          | 1042 | Week 36
+    invoice       | AIR/771 | LOKAFOR   | -9  | Dearer than ordered       | DHEPWORTH: Checked, SWHITMORE | AIREHIRE | 1042 | August hire
+    invoice       | GB-0093 | LOKAFOR   | -4  |                           | SWHITMORE            | GLEDHILL | 1054 | Plots 1 to 6
+    certificate   | CERT-12 | LOKAFOR   | -7  | Over the budget           | SWHITMORE            | WASHBURN | 1052 | Certificate 12
+    creditNote    | CN-4471 | LOKAFOR   | -8  |                           | SWHITMORE            | ASHWORTH | 1048 | Broken boards
+    returnNote    | RN-0218 | TBARKER   | -1  | Not in the order          | SWHITMORE            | CALDERCO | 1042 | Wrong mix`,
+  approvalLines: `
+    WO2107  | Replace boiler and flue           | S | 1    | STAGE | 2950   | 1    | 2600   | 1    | 0    | 0
+    WO2107  | Make good the plaster             | M | 12   | M2    | 13.5   | 0    | 0      | 12   | 0    | 0
+    TS11830 | Groundworkers, drainage           | L | 38.5 | HR    | 27.4   | 560  | 27.4   | 572  | 0    | 0
+    TS11830 | Overtime, Saturday                | L | 6    | HR    | 41.1   | 560  | 27.4   | 572  | 0    | 0
+    AIR/771 | 13-tonne excavator with operator  | P | 12   | DAY   | 410    | 10   | 395    | 12   | 4271 | 0
+    AIR/771 | 6-tonne swivel dumper             | P | 20   | WD    | 58     | 20   | 58     | 20   | 4271 | 0
+    GB-0093 | Bricklaying, plots 1 to 6         | S | 260  | M2    | 48     | 2432 | 48     | 1130 | 0    | 624
+    GB-0093 | Retention released, phase 1       | S | 1    | ITEM  | 1850   | 0    | 0      | 1    | 0    | -1850
+    CERT-12 | Lift pit                          | S | 1    | STAGE | 18400  | 1    | 16900  | 1    | 0    | 0
+    CN-4471 | Plasterboard 12.5 mm              | M | 14   | SHEET | 11.9   | 0    | 0      | 14   | 4280 | 0
+    RN-0218 | Ready-mixed concrete C40          | M | 6    | M3    | 131    | 4    | 118.5  | 6    | 4277 | 0`,
 };

@@ -75,4 +75,6 @@ export const joinery: CompanyTables = {
     775 | 322 | MDF    | 18 | 18`,
   plantOnHire: '',
   plantOnHireLines: '',
+  approvals: 'purchaseOrder | 774 | JROEBUCK | -4 | New supplier | SWHITMORE',
+  approvalLines: '',
 };

@@ -72,6 +72,11 @@ export function largeCompany(): CompanyTables {
     // Each sixth order begins with welfare cabins.
     plantOnHire: rows(600, i => `H${40_001 + i} | ${30_002 + 6 * i} | -${i % 90} | ${turn(extras, i)}`),
     plantOnHireLines: rows(600, i => `H${40_001 + i} | CABIN | ${1 + (i % 4)} | -${i % 90} |`),
+    approvals: rows(
+      2000,
+      i => `purchaseOrder | ${30_001 + i} | E${1000 + (i % 40)} | -${i % 30} | ${turn(extras, i)} | E${1029 + (i % 3)}`,
+    ),
+    approvalLines: '',
     extras: rows(5000, i => `${20_001 + i} | quoted | 1 | ${turn(extras, i)} | 1 | 0.2 | phase${(i + 1) % 6}`),
   };
 }

@@ -1,5 +1,5 @@
 import type { Routes } from '@angular/router';
 
-const notReady = () => import('../../components/not-ready.page').then(m => m.NotReadyPage);
-
-export default [{ path: '', loadComponent: notReady, data: { title: 'Document Approval' } }] satisfies Routes;
+export default [
+  { path: '', loadComponent: () => import('./approvals-list.page').then(m => m.ApprovalsListPage) },
+] satisfies Routes;

@@ -64,6 +64,8 @@ import { whilePulled } from '../while-pulled';
 export class MarloListComponent<T> implements OnInit {
   /** None until they have been read: a spinner holds their place. */
   readonly rows = input.required<readonly T[] | undefined>();
+  /** What is being done meanwhile, where that can take longer than reading does. */
+  readonly waitingFor = input('');
   /** Says that the rows could not be read. */
   readonly hasFailed = input(false, { transform: booleanAttribute });
   /** What stands in place of no rows. */

@@ -24,15 +24,6 @@ export const ApprovalFilterOption = {
 } as const;
 export type ApprovalFilterOption = (typeof ApprovalFilterOption)[keyof typeof ApprovalFilterOption];
 
-/** What keeps one document of the approvals list busy. */
-export const ApprovalUIState = {
-  none: 0,
-  downloading: 1,
-  opening: 2,
-  waitingForServer: 3,
-} as const;
-export type ApprovalUIState = (typeof ApprovalUIState)[keyof typeof ApprovalUIState];
-
 /** The back office's source of a document. */
 export const ApprovalDocumentSource = {
   purchaseOrder: 1,
@@ -45,3 +36,11 @@ export const ApprovalDocumentSource = {
   purchaseDelivery: 8,
 } as const;
 export type ApprovalDocumentSource = (typeof ApprovalDocumentSource)[keyof typeof ApprovalDocumentSource];
+
+/** Which of a line's values is over its budget. */
+export const ApprovalErrorMode = {
+  rate: 0,
+  cost: 1,
+  qty: 2,
+} as const;
+export type ApprovalErrorMode = (typeof ApprovalErrorMode)[keyof typeof ApprovalErrorMode];

@@ -44,11 +44,17 @@ export class MarloDownloadService {
     { isQuiet = false, hasChanged = false }: DownloadOptions = {},
   ): Promise<void> {
     const company = this.companies.requireCurrentCompany();
-    const name = JSON.stringify([company.uuid, list.endpoint, list.payload]);
+    const name = nameOf(list, company);
     const underWay = this.underWay.get(name);
     if (underWay) underWay.hasChanged ||= hasChanged;
     const run = underWay ?? this.start(name, list, company);
     await (isQuiet ? run.quiet : (run.told ??= this.telling(run.quiet)));
+  }
+
+  /** The caller has changed the list in the back office: a download under way is not stored, but repeated. */
+  outdate(list: ListRequest): void {
+    const underWay = this.underWay.get(nameOf(list, this.companies.requireCurrentCompany()));
+    if (underWay) underWay.hasChanged = true;
   }
 
   /** Asks for a list of the current company without storing it. Rejects as `download` does. */
@@ -109,6 +115,10 @@ export class MarloDownloadService {
     if (statusCode === RelayResponseStatusCode.success) return reply;
     throw refusalOf(request, statusMessage ?? '', this.relay.decipherErrorMessage(statusMessage, true));
   }
+}
+
+function nameOf({ endpoint, payload }: ListRequest, { uuid }: Company): string {
+  return JSON.stringify([uuid, endpoint, payload]);
 }
 
 function entriesOf<Entry>(request: ListRequest, member: string, reply: RelayReply): readonly Entry[] {

@@ -1,0 +1,213 @@
+import { inject, Service } from '@angular/core';
+import type { ActionPickerAction, ActionPickerActionGroup } from '../../../components/mlo-action-picker/action-picker';
+import { ApprovalAction } from '../../../infrastructure/enums/approvals';
+import { TransactionType } from '../../../infrastructure/enums/documents';
+import { TransactionTypes } from '../../../infrastructure/utils/document-types';
+import { type Html, html, linesAsHtml } from '../../../infrastructure/utils/html';
+import { stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { MarloAppService } from '../../../services/app/marlo-app.service';
+import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
+import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import type { Approval } from '../document/approval';
+import { hasRejections, isInChain, outstandingApprovers } from '../document/approval-chain';
+import { ApprovalRequests } from '../document/approval-requests';
+import { MarloApprovalsService } from '../document/marlo-approvals.service';
+import { DocumentRecall } from '../recall/document-recall';
+import { actionProperties } from './approval-action-properties';
+import { OrderEmail } from './order-email';
+
+const notRight = "Something's Not Right";
+
+/** What the user can do with a document that waits for approval. */
+@Service()
+export class ApprovalActions {
+  private readonly alerts = inject(MarloAlertService);
+  private readonly app = inject(MarloAppService);
+  private readonly approvals = inject(MarloApprovalsService);
+  private readonly companies = inject(MarloCompanyService);
+  private readonly identities = inject(MarloIdentityService);
+  private readonly modals = inject(MarloModalService);
+  private readonly orderEmail = inject(OrderEmail);
+  private readonly recall = inject(DocumentRecall);
+  private readonly requests = inject(ApprovalRequests);
+  private readonly toasts = inject(MarloToastsService);
+
+  /** For the action picker, opened from the list or from the document's preview. */
+  async createActionGroupsForApproval(approval: Approval, fromPreview = false): Promise<ActionPickerActionGroup[]> {
+    const toDetails = fromPreview ? [] : [await this.detailsAction(approval)];
+    return [
+      { actions: [...toDetails, ...this.documentActions(approval)] },
+      { actions: this.createApprovalActions(approval), addDivider: true },
+    ];
+  }
+
+  private async detailsAction(approval: Approval): Promise<ActionPickerAction> {
+    if (await this.approvals.hasDetails(approval))
+      return {
+        text: 'View Details',
+        icon: ['far', 'list-alt'],
+        iconColor: 'secondary',
+        handler: () => void this.approvals.open(approval),
+      };
+    return {
+      text: 'Download Details',
+      icon: ['fas', 'download'],
+      iconColor: 'secondary',
+      handler: () => void this.approvals.downloadDocument(approval).then(() => this.approvals.open(approval)),
+    };
+  }
+
+  private documentActions(approval: Approval): ActionPickerAction[] {
+    const attachments: ActionPickerAction = {
+      text: 'Attachment List',
+      icon: ['fas', 'paperclip'],
+      iconColor: 'secondary',
+      handler: () => void this.modals.clearPage().then(() => this.approvals.openAttachments(approval)),
+    };
+    const chain: ActionPickerAction = {
+      text: 'Approval Chain',
+      icon: ['fas', 'tasks'],
+      iconColor: 'secondary',
+      ...(hasRejections(approval) && { endIcon: 'warning', endIconColor: 'danger' }),
+      handler: () => void this.approvals.openHistory(approval),
+    };
+    return this.companies.serverSupportsApprovalFiles() ? [attachments, chain] : [chain];
+  }
+
+  /** Each asks first. From the tab bar of the preview, who agrees also leaves the preview. */
+  createApprovalActions(approval: Approval, leavesPreview = false): ActionPickerAction[] {
+    const action = (text: string, code: ApprovalAction, icon: readonly [string, string]): ActionPickerAction => ({
+      text,
+      icon,
+      iconColor: actionProperties[code].color,
+      handler: () => void this.confirmAction(code, approval, leavesPreview),
+    });
+    const isOpenOrder = approval.transactionType === TransactionType.purchaseOrder && !hasRejections(approval);
+    return [
+      action('Approve', ApprovalAction.approve, ['far', 'thumbs-up']),
+      ...(this.companies.serverSupportsFinalApprovals()
+        ? [action('Final Approve', ApprovalAction.finalApprove, ['fas', 'thumbs-up'])]
+        : []),
+      action('Reject', ApprovalAction.reject, ['far', 'thumbs-down']),
+      action('Recall', ApprovalAction.recall, ['fas', 'reply']),
+      ...(isOpenOrder
+        ? [
+            action('Send Email', ApprovalAction.email, ['fas', 'paper-plane']),
+            action('Complete', ApprovalAction.complete, ['far', 'check-circle']),
+          ]
+        : []),
+    ];
+  }
+
+  /** Does what the user agrees to. Also called for the buttons of a notification. */
+  async confirmAction(action: ApprovalAction, approval: Approval, leavesPreview = false): Promise<void> {
+    const { name, color } = actionProperties[action];
+    const { transactionType, documentNumber } = approval;
+    if (action === ApprovalAction.email && !(await this.mayBeEmailed(approval))) return;
+    const agrees = await this.alerts.ask(
+      ['Confirm Action', `${TransactionTypes.getShortDescription(transactionType)}: ${documentNumber}`],
+      html`Are you sure you want to <strong class="ion-color ion-color-${color}">${name}</strong> this
+        document?${this.consequenceOf(action, approval)}`,
+      name,
+      color,
+    );
+    if (!agrees || !this.mayDecide(action, approval)) return;
+    if (leavesPreview) await this.modals.clearPage();
+    await this.doAction(action, approval);
+  }
+
+  private async mayBeEmailed(approval: Approval): Promise<boolean> {
+    const names = outstandingApprovers(approval).map(user => `• ${user.approvalChainUserName || '(unknown name)'}`);
+    if (!names.length) return true;
+    await this.alerts.tell(
+      notRight,
+      html`This order cannot be emailed as it has outstanding actions from:<br /><br />${linesAsHtml(names.join('\n'))}`,
+    );
+    return false;
+  }
+
+  private consequenceOf(action: ApprovalAction, { transactionType }: Approval): Html {
+    const isOrder = transactionType === TransactionType.purchaseOrder;
+    if (action === ApprovalAction.recall) {
+      const place =
+        isOrder && this.identities.purchaseOrdersAvailable()
+          ? this.app.deviceDescription
+          : html`<em>Brimley (desktop)</em>`;
+      return html`<br /><br />This will <strong>Remove</strong> this document from the Approvals Process, and make it
+        available for edit on ${place}.`;
+    }
+    if (action !== ApprovalAction.complete) return html``;
+    const warning = html`<br /><br /><strong
+        >You should only do this once all other actions have been completed(emails sent, etc).</strong
+      >`;
+    return html`<br /><br />This will <strong>Remove</strong> this document from the Approvals
+      Process.${isOrder ? warning : ''}`;
+  }
+
+  /** Only who is in the chain approves or rejects. */
+  private mayDecide(action: ApprovalAction, approval: Approval): boolean {
+    const { approve, finalApprove, reject } = ApprovalAction;
+    const isDecision = ([approve, finalApprove, reject] as ApprovalAction[]).includes(action);
+    if (!isDecision || isInChain(approval, this.identities.identity()?.brimleyUserId)) return true;
+    const verb = action === reject ? 'Reject' : 'Approve';
+    this.toasts.error(
+      notRight,
+      `It doesn't look like you can ${verb} this document, as you're not in the Approval Chain.`,
+    );
+    return false;
+  }
+
+  private async doAction(action: ApprovalAction, approval: Approval): Promise<void> {
+    switch (action) {
+      case ApprovalAction.approve:
+      case ApprovalAction.finalApprove:
+        return this.approve(action, approval);
+      case ApprovalAction.reject:
+        return this.reject(approval);
+      case ApprovalAction.complete:
+        return this.makeApprovalRequest(approval, action);
+      case ApprovalAction.recall:
+        return this.recall.doRecall(approval);
+      case ApprovalAction.email:
+        return this.orderEmail.ask(approval);
+    }
+  }
+
+  private async approve(action: ApprovalAction, approval: Approval): Promise<void> {
+    const note = await this.alerts.askForText(
+      `${actionProperties[action].description} Note`,
+      'Would you like to add any comments?',
+      'Confirm',
+      { placeholder: '(optional)' },
+    );
+    if (note !== undefined) await this.makeApprovalRequest(approval, action, note);
+  }
+
+  private async reject(approval: Approval): Promise<void> {
+    const note = await this.alerts.askForText(
+      'Rejection Note',
+      'Please enter a reason for your rejection',
+      'Reject',
+      { placeholder: 'Enter reason...' },
+      'danger',
+    );
+    if (note === undefined) return;
+    if (stringIsNullOrEmpty(note))
+      this.toasts.error(notRight, 'A Rejection Note is required when rejecting a document');
+    else await this.makeApprovalRequest(approval, ApprovalAction.reject, note);
+  }
+
+  /** The list shows what has become of the document when it is next downloaded. */
+  private async makeApprovalRequest(approval: Approval, action: ApprovalAction, note?: string): Promise<void> {
+    try {
+      await this.approvals.whileBusy(approval, () => this.requests.performAction(approval, action, note));
+    } catch (error) {
+      this.toasts.unlessTold(error);
+      return;
+    }
+    this.toasts.success('Document Actioned', `Your ${actionProperties[action].description} was processed successfully`);
+  }
+}

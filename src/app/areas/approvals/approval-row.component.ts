@@ -1,0 +1,60 @@
+import { formatCurrency } from '@angular/common';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { IonChip, IonItem, IonItemOption, IonItemOptions, IonItemSliding, IonLabel, IonSpinner } from '@ionic/angular';
+import { type Fact, MarloFactsComponent } from '../../components/mlo-facts/mlo-facts.component';
+import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
+import { formatDate } from '../../infrastructure/utils/dates';
+import { TransactionTypes } from '../../infrastructure/utils/document-types';
+import { MarloAppService } from '../../services/app/marlo-app.service';
+import type { Approval } from './document/approval';
+import { hasRejections } from './document/approval-chain';
+import { MarloApprovalsService } from './document/marlo-approvals.service';
+
+/** A document in the list, with its number in a bar that stays in sight while the rest is scrolled. */
+@Component({
+  selector: 'app-approval-row',
+  imports: [
+    IonChip,
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    IonLabel,
+    IonSpinner,
+    MarloFactsComponent,
+    MarloIconComponent,
+  ],
+  templateUrl: './approval-row.component.html',
+  styleUrl: './approval-row.component.css',
+})
+export class ApprovalRowComponent {
+  private readonly approvals = inject(MarloApprovalsService);
+  private readonly settings = inject(MarloAppService).appSettings;
+
+  readonly approval = input.required<Approval>();
+  readonly tapped = output();
+  /** The user wants the local copy gone; gives the row, to be closed. */
+  readonly removed = output<IonItemSliding>();
+
+  protected readonly isBusy = computed(() => this.approvals.isBusy(this.approval()));
+  protected readonly type = computed(() => TransactionTypes.getDescription(this.approval().transactionType));
+  protected readonly isRejected = computed(() => hasRejections(this.approval()));
+  /** Few rows are swiped: what that uncovers is made when the finger or the focus comes. */
+  protected readonly isTouched = signal(false);
+
+  protected readonly facts = computed((): readonly Fact[] => {
+    const approval = this.approval();
+    const date = (value: string | null) => formatDate(value, this.settings().dateDisplayFormat);
+    const total = approval.isCurrency
+      ? formatCurrency(Number(approval.documentTotal) || 0, 'en-US', '£')
+      : approval.documentTotal;
+    return [
+      ['Date', date(approval.documentDate) || '-'],
+      ['Due', date(approval.dueDate)],
+      ['Submitted On', date(approval.dateCreated)],
+      ['Internal Ref', approval.internalReference || '(none)'],
+      ['Submitted By', approval.submitterUserID || '(none)'],
+      ...(this.approvals.showRate(approval) ? [['Total', total] as const] : []),
+    ];
+  });
+}

@@ -1,0 +1,184 @@
+import {
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  type OnInit,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import {
+  IonBackButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  type IonItemSliding,
+  IonSpinner,
+  IonTitle,
+  IonToolbar,
+} from '@ionic/angular';
+import { MarloAnimationService } from '../../components/marlo-animation.service';
+import { MarloActionPickerService } from '../../components/mlo-action-picker/marlo-action-picker.service';
+import { MarloFilterComponent } from '../../components/mlo-filter.component';
+import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
+import { ApprovalAction, ApprovalActionType, ApprovalFilterOption } from '../../infrastructure/enums/approvals';
+import { DocumentTypes } from '../../infrastructure/utils/document-types';
+import { html } from '../../infrastructure/utils/html';
+import { MarloCompanyService } from '../../services/account/marlo-company.service';
+import { MarloIdentityService } from '../../services/account/marlo-identity.service';
+import { MarloAppService, type OutstandingApprovalAction } from '../../services/app/marlo-app.service';
+import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
+import { MarloLoaderService } from '../../services/overlays/marlo-loader.service';
+import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
+import { PickListItem } from '../../services/reference/pick-list-item';
+import { ApprovalActions } from './actions/approval-actions';
+import { ApprovalRowComponent } from './approval-row.component';
+import type { Approval } from './document/approval';
+import { passesFilter } from './document/approval-chain';
+import { MarloApprovalsService } from './document/marlo-approvals.service';
+
+/** The documents of the current company that wait for somebody's approval. */
+@Component({
+  selector: 'app-approvals-list',
+  imports: [
+    ApprovalRowComponent,
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    MarloFilterComponent,
+    MarloListComponent,
+  ],
+  templateUrl: './approvals-list.page.html',
+})
+export class ApprovalsListPage implements OnInit {
+  private readonly actions = inject(ApprovalActions);
+  private readonly alerts = inject(MarloAlertService);
+  private readonly animations = inject(MarloAnimationService);
+  private readonly app = inject(MarloAppService);
+  private readonly companies = inject(MarloCompanyService);
+  private readonly identities = inject(MarloIdentityService);
+  private readonly loader = inject(MarloLoaderService);
+  private readonly picker = inject(MarloActionPickerService);
+  private readonly service = inject(MarloApprovalsService);
+  private readonly toasts = inject(MarloToastsService);
+  private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly list = viewChild.required(MarloListComponent);
+
+  protected readonly filterOptions = [
+    new PickListItem(ApprovalFilterOption.all, 'All Documents', 'Full document list'),
+    new PickListItem(ApprovalFilterOption.mine, 'My Documents', 'Documents you submitted for approval'),
+    new PickListItem(ApprovalFilterOption.waiting, 'Waiting For Me', 'Documents waiting on your action'),
+  ];
+  protected readonly filter = signal<ApprovalFilterOption>(ApprovalFilterOption.all);
+
+  private readonly approvals = signal<readonly Approval[] | undefined>(undefined);
+  /** The back office has given its list since the page was opened. */
+  private readonly hasList = signal(false);
+  protected readonly hasFailed = signal(false);
+  protected readonly isPolling = signal(true);
+
+  protected readonly filteredDocuments = computed(() =>
+    this.approvals()?.filter(
+      approval =>
+        !this.service.isDeleted(approval) &&
+        passesFilter(approval, this.filter(), this.identities.identity()?.brimleyUserId),
+    ),
+  );
+
+  constructor() {
+    effect(() => {
+      const action = this.app.outstandingApprovalAction();
+      if (action && this.hasList()) untracked(() => void this.performOutstandingAction(action));
+    });
+  }
+
+  ngOnInit(): void {
+    void this.start();
+  }
+
+  private async start(): Promise<void> {
+    await this.pollServer();
+    this.isPolling.set(false);
+    this.animations.nudgeFirstSlidingItem(this.page);
+  }
+
+  /** What is stored is shown in any case: on site there may be no connection. */
+  protected readonly pollServer = async (): Promise<void> => {
+    const isNew = await this.service.getListFromServer();
+    try {
+      this.approvals.set(await this.service.getAll());
+      this.hasFailed.set(false);
+    } catch (error) {
+      this.toasts.unlessTold(error);
+      this.hasFailed.set(true);
+      return;
+    }
+    if (isNew) this.hasList.set(true);
+  };
+
+  protected applyFilter(filter: ApprovalFilterOption): void {
+    this.filter.set(filter);
+    this.list().startOver();
+  }
+
+  protected async approvalTapped(approval: Approval): Promise<void> {
+    const groups = await this.actions.createActionGroupsForApproval(approval);
+    await this.picker.choose(groups, approval.documentNumber);
+  }
+
+  protected async promptRemove(approval: Approval, row: IonItemSliding): Promise<void> {
+    await row.close();
+    const agrees = await this.alerts.ask(
+      'Remove Local Copy',
+      html`Are you sure you want to remove this item from your ${this.app.deviceDescription}?<br /><br />It may be
+        downloaded again next time the list is refreshed.`,
+      'Remove',
+      'danger',
+    );
+    if (!agrees) return;
+    try {
+      await this.service.deleteOne(approval);
+    } catch (error) {
+      this.toasts.unlessTold(error);
+      return;
+    }
+    this.toasts.success('Done', 'Approval Item removed successfully');
+  }
+
+  /** What the user has tapped on a notification. */
+  private async performOutstandingAction({ actionType, additionalData }: OutstandingApprovalAction): Promise<void> {
+    this.app.outstandingApprovalAction.set(null);
+    const approval = this.findNotified(additionalData);
+    if (!approval) {
+      this.toasts.error('Not Found', "Couldn't find an Approval Record for the Notification you tapped");
+      return;
+    }
+    switch (actionType) {
+      case ApprovalActionType.approve:
+        return this.actions.confirmAction(ApprovalAction.approve, approval);
+      case ApprovalActionType.reject:
+        return this.actions.confirmAction(ApprovalAction.reject, approval);
+      case ApprovalActionType.open:
+        await this.loader.during('Downloading Document...', () => this.service.downloadDocument(approval));
+        return this.service.open(approval);
+    }
+  }
+
+  /** Whatever the filter shows. */
+  private findNotified(data: OutstandingApprovalAction['additionalData']): Approval | undefined {
+    const [companyId, number, transactionType] = ['CompanyID', 'Number', 'TransactionType'].map(name =>
+      String((data[name] as string | number | undefined) ?? ''),
+    );
+    const source = DocumentTypes.resolve(transactionType);
+    if (companyId && companyId !== String(this.companies.currentCompany()?.id)) return undefined;
+    return this.approvals()?.find(
+      approval => source !== null && approval.documentNumber === number && approval.documentSource === source,
+    );
+  }
+}

@@ -1,0 +1,156 @@
+import { inject, Service, signal } from '@angular/core';
+import type { Statement } from '../../../infrastructure/database/sql';
+import type { Given } from '../../../infrastructure/database/table';
+import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { ToldError, UntoldError } from '../../../infrastructure/utils/told-error';
+import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
+import { MarloFileService } from '../../../services/document/marlo-file.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import { StoredKeys } from '../../../services/relay/stored-keys';
+import type { Approval } from '../document/approval';
+import { ApprovalRequests } from '../document/approval-requests';
+import { ApprovalFileInfo, approvalFileTable, isBase64 } from './approval-file-info';
+
+const table = approvalFileTable.name;
+const keyColumns = approvalFileTable.columns.filter(column => column !== 'fileContent').join(', ');
+
+/** The attachments of documents that wait for approval, and the copies of them on this device. */
+@Service()
+export class MarloApprovalFilesService {
+  private readonly database = inject(MarloDatabaseService);
+  private readonly files = inject(MarloFileService);
+  private readonly requests = inject(ApprovalRequests);
+  private readonly toasts = inject(MarloToastsService);
+
+  /** By the `uuid` of their document, without their contents. */
+  private readonly known = signal<ReadonlyMap<string, readonly ApprovalFileInfo[]>>(new Map());
+  private readonly busy = signal<ReadonlySet<string>>(new Set());
+
+  /** What has been read of a document's attachments. */
+  attachmentsOf({ uuid }: Approval): readonly ApprovalFileInfo[] {
+    return this.known().get(uuid) ?? [];
+  }
+
+  /** Reads the stored attachments of a document, without their contents. */
+  async getAttachments({ uuid }: Approval): Promise<readonly ApprovalFileInfo[]> {
+    const rows = await this.database.executeSQL(
+      `SELECT ${keyColumns} FROM ${table} WHERE approvalUuid = ? ORDER BY rowid`,
+      uuid,
+    );
+    const files = rows.map(row => approvalFileTable.read(row));
+    this.known.update(known => new Map(known).set(uuid, files));
+    return files;
+  }
+
+  /** Gets the list of a document's attachments anew; copies of those still on it stay. Rejects when that fails. */
+  async getFileListFromServer(approval: Approval): Promise<void> {
+    const { sourceDocumentID, documentSource } = approval;
+    const { files } = await this.requests.send<{ files: readonly Given<ApprovalFileInfo>[] }>(
+      approval,
+      Endpoint.getApprovalAttachmentList,
+      { sourceDocumentID, documentSource },
+    );
+    if (!Array.isArray(files)) throw new UntoldError("Brimley didn't return the list of attachments");
+    await this.database.executeTogether(replaceList(approval, await this.getAttachments(approval), files));
+    await this.getAttachments(approval);
+  }
+
+  isBusy({ uuid }: ApprovalFileInfo): boolean {
+    return this.busy().has(uuid);
+  }
+
+  /** Opens an attachment, which is fetched the first time. A second tap does nothing until it is open. */
+  async open(file: ApprovalFileInfo, approval: Approval): Promise<void> {
+    if (this.isBusy(file)) return;
+    this.busy.update(busy => new Set(busy).add(file.uuid));
+    try {
+      const fileContent = (await this.getContent(file)) || (await this.download(file, approval));
+      await this.files.open({ ...file, fileContent });
+    } catch (error) {
+      if (error instanceof ToldError || error instanceof UntoldError) this.toasts.unlessTold(error);
+      else this.toasts.error("Can't Open File", `${file.fileName} could not be written to this device`);
+    } finally {
+      this.busy.update(busy => new Set([...busy].filter(uuid => uuid !== file.uuid)));
+    }
+  }
+
+  /** The stored content of an attachment; "" when it has not been fetched. */
+  async getContent({ uuid }: ApprovalFileInfo): Promise<string> {
+    const [row] = await this.database.executeSQL(`SELECT fileContent FROM ${table} WHERE uuid = ?`, uuid);
+    return String(row?.['fileContent'] ?? '');
+  }
+
+  /** Deletes the copy on this device. Rejects when that fails. */
+  deleteLocal(file: ApprovalFileInfo): Promise<void> {
+    return this.storeContent(file, { fileContent: null, downloadDate: null });
+  }
+
+  private async download(file: ApprovalFileInfo, approval: Approval): Promise<string> {
+    const { documentSource, sourceDocumentID: sourceDocumentId } = approval;
+    const { fileName, fileExtension, isQORN } = file;
+    const { fileContent = '' } = await this.requests.send<{ fileContent: string }>(
+      approval,
+      Endpoint.downloadBrimleyAttachment,
+      { documentSource, sourceDocumentId, wantedFile: fileName + fileExtension, isQORN },
+    );
+    if (!isBase64(fileContent)) throw new UntoldError('Download Failed', `Brimley sent ${fileName} empty or damaged`);
+    await this.storeContent(file, { fileContent, downloadDate: new Date().toISOString() });
+    return fileContent;
+  }
+
+  /** Only this one: a document's attachments can run to a hundred megabytes. */
+  private async storeContent(
+    { uuid, approvalUuid }: ApprovalFileInfo,
+    content: Pick<ApprovalFileInfo, 'fileContent' | 'downloadDate'>,
+  ): Promise<void> {
+    await this.database.executeTogether(approvalFileTable.update('uuid', uuid, content));
+    const { downloadDate } = content;
+    this.known.update(known => {
+      const files = (known.get(approvalUuid) ?? []).map(file =>
+        file.uuid === uuid ? withChanges(file, { downloadDate }) : file,
+      );
+      return new Map(known).set(approvalUuid, files);
+    });
+  }
+}
+
+/** Brings the stored attachments of a document to what the back office lists, in its order. */
+function replaceList(
+  { uuid: approvalUuid, companyUuid }: Approval,
+  stored: readonly ApprovalFileInfo[],
+  listed: readonly Given<ApprovalFileInfo>[],
+): Statement[] {
+  const names = ['fileName', 'fileExtension', 'isQORN'] as const;
+  const keys = new StoredKeys();
+  keys.add(
+    stored.map(file => ({ ...approvalFileTable.write(file), key: file.uuid })),
+    names,
+  );
+  const files = listed.map(file => {
+    const row = approvalFileTable.write(file);
+    return {
+      ...new ApprovalFileInfo(),
+      ...file,
+      uuid: keys.take(...names.map(name => row[name])),
+      approvalUuid,
+      companyUuid,
+    };
+  });
+
+  const isListed = new Set(files.map(({ uuid }) => uuid));
+  const staying = stored.map(({ uuid }) => uuid).filter(uuid => isListed.has(uuid));
+  const gone = stored.map(({ uuid }) => uuid).filter(uuid => !isListed.has(uuid));
+  const inPlace = files.findIndex(({ uuid }, i) => uuid !== staying[i]);
+  return [
+    approvalFileTable.deleteWhere('uuid', gone),
+    ...files
+      .slice(inPlace < 0 ? files.length : inPlace)
+      .flatMap(file => (staying.includes(file.uuid) ? [moveToEnd(file.uuid)] : approvalFileTable.replace([file]))),
+  ];
+}
+
+/** The rows have no other order than that of their places. */
+function moveToEnd(uuid: string): Statement {
+  return { sql: `UPDATE ${table} SET rowid = (SELECT MAX(rowid) + 1 FROM ${table}) WHERE uuid = ?`, values: [uuid] };
+}

@@ -1,0 +1,46 @@
+import { a } from '../../../../testing/a';
+import { Approval, approvalTable, ApprovalUser } from './approval';
+import { getStatusColor, hasRejections, isInChain, outstandingApprovers, passesFilter } from './approval-chain';
+
+const chain = (...statuses: string[]) =>
+  a(Approval, {
+    approvalUsers: statuses.map((userApprovalStatus, i) =>
+      a(ApprovalUser, { approvalChainUserID: `USER${i}`, userApprovalStatus }),
+    ),
+  });
+
+it.each([
+  { statuses: ['Approved', '', 'Pending', ''], outstanding: 2, rejected: false },
+  { statuses: ['FINAL approval', ''], outstanding: 0, rejected: false },
+  { statuses: ['rejected', ''], outstanding: 1, rejected: true },
+  { statuses: [], outstanding: 0, rejected: false },
+])('knows who is yet to decide after $statuses', ({ statuses, outstanding, rejected }) => {
+  expect(outstandingApprovers(chain(...statuses))).toHaveLength(outstanding);
+  expect(hasRejections(chain(...statuses))).toBe(rejected);
+});
+
+it('finds the user in any letter case', () => {
+  const approval = a(Approval, { submitterUserID: 'SWhitmore', nextApprovers: 'TBARKER , dhepworth' });
+  expect(passesFilter(approval, 'Mine', 'swhitmore')).toBe(true);
+  expect(passesFilter(approval, 'Waiting', 'swhitmore')).toBe(false);
+  expect(passesFilter(approval, 'Waiting', 'dhepworth')).toBe(true);
+  expect(passesFilter(a(Approval), 'Waiting', '')).toBe(false);
+  expect([isInChain(chain(''), 'user0'), isInChain(chain(''), 'user1')]).toEqual([true, false]);
+});
+
+it('takes the placeholders of the back office for no date, and nothing else', () => {
+  const dueDateOf = (dueDate: string) => approvalTable.read({ dueDate }).dueDate;
+  expect(['0001-01-01T00:00:00', '1900-01-01T00:00:00', '1899-12-30T00:00:00'].map(dueDateOf)).toEqual(
+    Array(3).fill(null),
+  );
+  expect(dueDateOf('1899-12-30T00:00:00Z')).toBe('1899-12-30T00:00:00Z');
+});
+
+it.each([
+  ['Final Approval', 'secondary'],
+  ['REJECTED', 'danger'],
+  ['', 'warning'],
+  ['Recalled', undefined],
+])('shows "%s" in %s', (status, color) => {
+  expect(getStatusColor(status)).toBe(color);
+});

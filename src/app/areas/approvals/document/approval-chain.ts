@@ -1,0 +1,45 @@
+import { ApprovalFilterOption } from '../../../infrastructure/enums/approvals';
+import { stringEqualsIgnoreCase } from '../../../infrastructure/utils/text';
+import type { Approval, ApprovalUser } from './approval';
+
+const has = (status: string) => (user: ApprovalUser) => stringEqualsIgnoreCase(user.userApprovalStatus, status);
+
+export function hasRejections({ approvalUsers }: Approval): boolean {
+  return approvalUsers.some(has('rejected'));
+}
+
+export function isInChain({ approvalUsers }: Approval, userId: string | undefined): boolean {
+  return approvalUsers.some(user => stringEqualsIgnoreCase(user.approvalChainUserID, userId));
+}
+
+/** Who has yet to decide; nobody after a final approval. */
+export function outstandingApprovers({ approvalUsers }: Approval): ApprovalUser[] {
+  return approvalUsers.some(has('final approval')) ? [] : approvalUsers.filter(has(''));
+}
+
+/** Whether the list shows a document to a user who has narrowed it so. */
+export function passesFilter(approval: Approval, filter: ApprovalFilterOption, userId: string | undefined): boolean {
+  switch (filter) {
+    case ApprovalFilterOption.all:
+      return true;
+    case ApprovalFilterOption.mine:
+      return stringEqualsIgnoreCase(approval.submitterUserID, userId);
+    case ApprovalFilterOption.waiting:
+      return approval.nextActions.some(user => stringEqualsIgnoreCase(user, userId));
+  }
+}
+
+const statusColors: Record<string, string> = {
+  submitted: 'medium',
+  approved: 'primary',
+  checked: 'secondary',
+  'final approval': 'secondary',
+  rejected: 'danger',
+  pending: 'warning',
+  '': 'warning',
+};
+
+/** The theme colour of a decision; none for one that this app doesn't know. */
+export function getStatusColor(status: string): string | undefined {
+  return statusColors[status.toLowerCase()];
+}

@@ -1,0 +1,147 @@
+import { inject, Service } from '@angular/core';
+import type { Given } from '../../../infrastructure/database/table';
+import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import { UntoldError } from '../../../infrastructure/utils/told-error';
+import type { Company } from '../../../services/account/company';
+import { CompanyRecords } from '../../../services/account/company-records';
+import {
+  childrenKnownBy,
+  type DownloadedList,
+  type DownloadedRows,
+  ofCompany,
+  recordsKnownBy,
+} from '../../../services/relay/downloaded-list';
+import { ListStore } from '../../../services/relay/list-store';
+import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
+import { approvalFileTable } from '../attachments/approval-file-info';
+import { type Approval, approvalTable, type ApprovalUser, approvalUserTable } from './approval';
+import { type ApprovalDocumentLine, approvalDocumentLineTable } from './approval-document-line';
+import { ApprovalRequests } from './approval-requests';
+
+type ApprovalEntry = Omit<Given<Approval>, 'approvalUsers'> & {
+  readonly approvalUsers: readonly Given<ApprovalUser>[];
+};
+
+const documentRows = recordsKnownBy<Approval, string, ApprovalEntry>(
+  ['sourceDocumentID', 'documentSource'],
+  approvalTable,
+  {
+    children: [
+      childrenKnownBy([], approvalUserTable, ({ approvalUsers, companyUuid }: ApprovalEntry) =>
+        approvalUsers.map(user => ({ ...user, companyUuid })),
+      ),
+    ],
+  },
+);
+
+/** The current company's documents that wait for approval, as the back office last gave them. */
+@Service()
+export class ApprovalStore extends CompanyRecords<Approval> {
+  private readonly downloads = inject(MarloDownloadService);
+  private readonly lists = inject(ListStore);
+  private readonly requests = inject(ApprovalRequests);
+  protected readonly table = approvalTable;
+
+  private readonly list: DownloadedList<ApprovalEntry> = {
+    name: 'Approvals',
+    endpoint: Endpoint.getApprovals,
+    member: 'approvals',
+    rows: async (entries, download) => {
+      const { company } = download;
+      const versions = await this.getVersions(company);
+      const rows = await documentRows(entries, download);
+      const documents = rows[0]!.records as Iterable<Approval>;
+      const unchanged = [...documents].filter(
+        ({ uuid, approveListRowVersion }) => approveListRowVersion <= (versions.get(uuid) ?? -1),
+      );
+      return [...rows, withoutLinesExceptOf(unchanged, company), withoutFiles(company)];
+    },
+  };
+
+  /** Rejects without telling the user when the list can't be had. */
+  download(): Promise<void> {
+    return this.downloads.download(this.list, { isQuiet: true });
+  }
+
+  /** The back office has changed its list: one that is on its way was asked for before. */
+  outdate(): void {
+    this.downloads.outdate(this.list);
+  }
+
+  /** With their chains and without their lines. The earliest due date comes first, documents without one last. */
+  override async getAll(): Promise<Approval[]> {
+    const documents = await super.getAll();
+    const chains = await this.getChains(documents[0]?.companyUuid);
+    const due = ({ dueDate }: Approval) => dueDate ?? '~';
+    return documents
+      .map(document => Object.assign(document, { approvalUsers: chains.get(document.uuid) ?? [] }))
+      .sort((a, b) => (due(a) < due(b) ? -1 : Number(due(a) > due(b))));
+  }
+
+  async getKeys(): Promise<string[]> {
+    return (await super.getAll()).map(({ uuid }) => uuid);
+  }
+
+  private async getVersions({ uuid }: Company): Promise<Map<string, number>> {
+    const documents = await this.getFromAnyCompany('companyUuid = ?', uuid);
+    return new Map(documents.map(({ uuid, approveListRowVersion }) => [uuid, approveListRowVersion]));
+  }
+
+  private async getChains(companyUuid = ''): Promise<Map<string, ApprovalUser[]>> {
+    const rows = await this.database.executeSQL(
+      `SELECT * FROM ${approvalUserTable.name} WHERE companyUuid = ? ORDER BY approvalLevel`,
+      companyUuid,
+    );
+    return Map.groupBy(
+      rows.map(row => approvalUserTable.read(row)),
+      ({ approvalUuid }) => approvalUuid,
+    );
+  }
+
+  async getDocumentLines({ uuid }: Approval): Promise<ApprovalDocumentLine[]> {
+    const { sql, values } = approvalDocumentLineTable.selectWhere('approvalUuid', [uuid]);
+    return (await this.database.executeSQL(sql, values)).map(row => approvalDocumentLineTable.read(row));
+  }
+
+  /** Stores a document's lines in place of those it had. Rejects when they can't be had. */
+  async downloadLines(approval: Approval): Promise<void> {
+    const { uuid, companyUuid, documentSource, sourceDocumentID } = approval;
+    const reply = await this.requests.send<{ approvalDocumentDetails: Given<ApprovalDocumentLine>[] | null }>(
+      approval,
+      Endpoint.downloadApprovalDocument,
+      { documentSource, sourceDocumentID },
+    );
+    const lines = reply.approvalDocumentDetails ?? []; // none is a document without lines
+    if (!Array.isArray(lines)) throw new UntoldError("Brimley didn't return the lines of this document");
+    const records = lines.map(line => ({ ...line, companyUuid }));
+    await this.database.executeTogether(approvalDocumentLineTable.replaceChildren(uuid, records));
+  }
+
+  /** Not while a list is being stored, which would bring the document back under its old key. */
+  deleteOne(uuid: string): Promise<void> {
+    return this.lists.inTurn(() =>
+      this.database.executeTogether([
+        ...[approvalDocumentLineTable, approvalUserTable, approvalFileTable].map(table => table.deleteChildren([uuid])),
+        approvalTable.deleteWhere('uuid', [uuid]),
+      ]),
+    );
+  }
+}
+
+/** Lines stay on the device until the back office has a newer version of their document. */
+function withoutLinesExceptOf(documents: readonly Approval[], { uuid }: Company): DownloadedRows {
+  const keys = documents.map(document => document.uuid);
+  return {
+    table: approvalDocumentLineTable,
+    records: [],
+    replaces: {
+      condition: 'companyUuid = ? AND approvalUuid NOT IN (SELECT value FROM json_each(?))',
+      values: [uuid, JSON.stringify(keys)],
+    },
+  };
+}
+
+/** Attachments are fetched again after each new list. */
+function withoutFiles(company: Company): DownloadedRows {
+  return { table: approvalFileTable, records: [], replaces: ofCompany(company) };
+}

@@ -1,0 +1,24 @@
+import { Component, input } from '@angular/core';
+import type { Approval } from './approval';
+
+/** Says below the title of a dialog which document it is about. */
+@Component({
+  selector: 'app-document-name',
+  template: `
+    <strong>{{ approval().documentNumber }}</strong>
+    <span>{{ docType() }}</span>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      justify-content: space-between;
+      padding: 12px 16px;
+      background: var(--ion-color-light);
+      font-size: var(--mlo-text-small);
+    }
+  `,
+})
+export class DocumentNameComponent {
+  readonly approval = input.required<Approval>();
+  readonly docType = input.required<string>();
+}

@@ -1,0 +1,130 @@
+import { TestBed } from '@angular/core/testing';
+import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../../testing/memory-database';
+import { provideReplies } from '../../../../testing/relay-replies';
+import { provideToasts } from '../../../../testing/toasts';
+import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import type { MarloDatabaseService } from '../../../services/database/marlo-database.service';
+import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
+import { approvalFileTable, ApprovalFileInfo } from '../attachments/approval-file-info';
+import type { Approval } from './approval';
+import { ApprovalStore } from './approval-store';
+import { MarloApprovalsService } from './marlo-approvals.service';
+
+const answer = vi.fn();
+const error = vi.fn();
+const hint = vi.fn();
+const show = vi.fn(() => Promise.resolve());
+let companies: MarloCompanyService;
+let database: MarloDatabaseService;
+let service: MarloApprovalsService;
+let store: ApprovalStore;
+
+beforeEach(async () => {
+  for (const mock of [answer, error, hint, show]) mock.mockClear();
+  TestBed.configureTestingModule({
+    providers: [
+      provideMemoryDatabase(),
+      provideReplies(answer),
+      provideToasts({ error, hint }),
+      { provide: MarloPlainToastService, useValue: { show } },
+    ],
+  });
+  database = await openAppDatabase();
+  companies = await openCompanies();
+  service = TestBed.inject(MarloApprovalsService);
+  store = TestBed.inject(ApprovalStore);
+});
+
+const entry = (sourceDocumentID: number, more = {}) => ({
+  ...{ sourceDocumentID, documentSource: 1, approveListRowVersion: 1, documentNumber: `N${sourceDocumentID}` },
+  approvalUsers: [
+    { approvalChainUserID: 'B', approvalLevel: 2 },
+    { approvalChainUserID: 'A', approvalLevel: 1 },
+  ],
+  ...more,
+});
+const reply = (fields: object) => ({ DispatchCode: 0, statusCode: 0, ...fields });
+async function download(...approvals: object[]): Promise<Approval[]> {
+  answer.mockReturnValueOnce(reply({ approvals }));
+  expect(await service.getListFromServer()).toBe(true);
+  return service.getAll();
+}
+async function downloadLines(approval: Approval, ...descriptions: string[]): Promise<void> {
+  const approvalDocumentDetails = descriptions.map(description => ({ description, hoursOrQuantity: 1.5 }));
+  answer.mockReturnValueOnce(reply({ approvalDocumentDetails }));
+  expect(await service.downloadDocument(approval)).toBe(true);
+}
+const linesOf = async (approval: Approval) =>
+  (await store.getDocumentLines(approval)).map(({ description }) => description);
+
+it('keeps documents with their lines until the back office has a newer version, and says which are gone', async () => {
+  const [first, second] = await download(entry(5, { dueDate: null }), entry(5, { documentSource: 4, dueDate: '2030' }));
+  expect([first!.documentSource, second!.documentSource]).toEqual([4, 1]); // without a due date comes last
+  expect(first!.approvalUsers.map(({ approvalChainUserID }) => approvalChainUserID)).toEqual(['A', 'B']);
+  await downloadLines(first!, 'Bricks', 'Bricks');
+  await downloadLines(second!, 'Sand');
+  await database.executeTogether(
+    approvalFileTable.replace([{ ...new ApprovalFileInfo(), companyUuid: first!.companyUuid }]),
+  );
+
+  const again = await download(
+    entry(5, { documentSource: 4, dueDate: '2030', approvalUsers: [] }),
+    entry(5, { approveListRowVersion: 2 }),
+    entry(6),
+  );
+  expect(again.slice(0, 2).map(({ uuid }) => uuid)).toEqual([first!.uuid, second!.uuid]);
+  expect(again[0]!.approvalUsers).toEqual([]);
+  expect([await linesOf(first!), await linesOf(second!)]).toEqual([['Bricks', 'Bricks'], []]);
+  expect(await database.executeSQL('SELECT * FROM ApprovalFile')).toEqual([]);
+  expect(hint).not.toHaveBeenCalled();
+
+  await download(entry(6));
+  expect(hint).toHaveBeenLastCalledWith('Documents Removed', expect.stringContaining('2 documents were removed'));
+  expect(await linesOf(first!)).toEqual([]);
+  await download();
+  expect(hint).toHaveBeenLastCalledWith('Documents Removed', expect.stringContaining('A document was removed'));
+});
+
+it.each([
+  ['refused', { DispatchCode: 0, statusCode: 1, statusMessage: 'Busy' }],
+  ['empty', {}],
+  ['without a list', reply({})],
+  ['without the chain of a document', reply({ approvals: [entry(6), { ...entry(7), approvalUsers: undefined }] })],
+])('leaves the list as it was after a reply that is %s', async (_, bad) => {
+  const before = await download(entry(5));
+  answer.mockReturnValueOnce(bad);
+  expect(await service.getListFromServer()).toBe(false);
+  expect(show).toHaveBeenCalledExactlyOnceWith('Failed to update Document List');
+  expect(await service.getAll()).toEqual(before);
+});
+
+it('asks about a document in its own company, and tells a refusal in the words of the back office', async () => {
+  const [approval] = await download(entry(5));
+  await downloadLines(approval!, 'Bricks');
+  companies.setCurrentCompanyById(2);
+  answer.mockReturnValueOnce({ statusCode: 1, statusMessage: 'Comments=Gone' }); // without the relay's own code
+  expect(await service.downloadDocument(approval!)).toBe(false);
+  expect(answer).toHaveBeenLastCalledWith(22, expect.objectContaining({ companyId: 1, sourceDocumentID: 5 }));
+  expect(String(error.mock.lastCall![1])).toContain('Gone');
+  expect(await linesOf(approval!)).toEqual(['Bricks']);
+  expect(service.isBusy(approval!)).toBe(false);
+
+  answer.mockReturnValueOnce(reply({}));
+  expect(await service.downloadDocument(approval!)).toBe(true);
+  expect(await linesOf(approval!)).toEqual([]);
+});
+
+it('does not take back a recalled document from a list that was asked for before', async () => {
+  const [approval, other] = await download(entry(5), entry(6));
+  const { promise, resolve } = Promise.withResolvers();
+  answer.mockReturnValueOnce(promise).mockReturnValueOnce(reply({ approvals: [entry(6)] }));
+  const polling = service.getListFromServer();
+  await vi.waitFor(() => expect(answer).toHaveBeenCalledTimes(2));
+  await service.forget(approval!);
+  expect(service.isDeleted(approval!)).toBe(true);
+  resolve(reply({ approvals: [entry(5), entry(6)] }));
+  await polling;
+  expect((await service.getAll()).map(({ uuid }) => uuid)).toEqual([other!.uuid]);
+  expect(hint).not.toHaveBeenCalled();
+});

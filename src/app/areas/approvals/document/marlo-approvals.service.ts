@@ -1,0 +1,144 @@
+import { inject, Service, signal } from '@angular/core';
+import { ApprovalDocumentSource } from '../../../infrastructure/enums/approvals';
+import { TimeSheetCanAmendRateValue } from '../../../infrastructure/enums/company-parameters';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { TransactionTypes } from '../../../infrastructure/utils/document-types';
+import { ToldError } from '../../../infrastructure/utils/told-error';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
+import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import type { Approval } from './approval';
+import { ApprovalStore } from './approval-store';
+
+/** The documents that wait for approval, what becomes of them on this device, and the dialogs that show one. */
+@Service()
+export class MarloApprovalsService {
+  private readonly companies = inject(MarloCompanyService);
+  private readonly modals = inject(MarloModalService);
+  private readonly plainToasts = inject(MarloPlainToastService);
+  private readonly store = inject(ApprovalStore);
+  private readonly toasts = inject(MarloToastsService);
+
+  /** By `uuid`, once for each thing that keeps a document busy. */
+  private readonly busy = signal<readonly string[]>([]);
+  private readonly deleted = signal<ReadonlySet<string>>(new Set());
+
+  /** Downloads the current company's list. Gives false when that fails, once the user has been told. */
+  async getListFromServer(): Promise<boolean> {
+    try {
+      const before = await this.store.getKeys();
+      await this.store.download();
+      const now = new Set(await this.store.getKeys());
+      this.tellRemoved(before.filter(uuid => !now.has(uuid) && !this.deleted().has(uuid)).length);
+      return true;
+    } catch (error) {
+      if (!(error instanceof ToldError)) await this.plainToasts.show('Failed to update Document List');
+      return false;
+    }
+  }
+
+  /** The user may be writing the reason for a rejection: that stays open. */
+  private tellRemoved(count: number): void {
+    if (!count) return;
+    const message =
+      count === 1
+        ? 'A document was removed from the Approvals process and no longer requires your action'
+        : `${count} documents were removed from the Approvals process and no longer require your action`;
+    this.toasts.hint('Documents Removed', message);
+  }
+
+  getAll(): Promise<Approval[]> {
+    return this.store.getAll();
+  }
+
+  isBusy({ uuid }: Approval): boolean {
+    return this.busy().includes(uuid);
+  }
+
+  /** Has the document's row say that something is going on with it, until the work has ended. */
+  async whileBusy<T>({ uuid }: Approval, work: () => Promise<T>): Promise<T> {
+    this.busy.update(busy => [...busy, uuid]);
+    try {
+      return await work();
+    } finally {
+      this.busy.update(busy => busy.toSpliced(busy.indexOf(uuid), 1));
+    }
+  }
+
+  /** Whether it is gone from this device since the list was read. */
+  isDeleted({ uuid }: Approval): boolean {
+    return this.deleted().has(uuid);
+  }
+
+  /** Takes the document off this device. Rejects when that fails. */
+  async deleteOne({ uuid }: Approval): Promise<void> {
+    await this.store.deleteOne(uuid);
+    this.deleted.update(deleted => new Set(deleted).add(uuid));
+  }
+
+  /** The back office has taken the document out of its chain: whatever happens here, nobody is to act on it again. */
+  async forget(approval: Approval): Promise<void> {
+    this.deleted.update(deleted => new Set(deleted).add(approval.uuid));
+    this.store.outdate();
+    await this.store.deleteOne(approval.uuid);
+  }
+
+  /** Gets the document's lines anew. Gives false when that fails, once the user has been told. */
+  downloadDocument(approval: Approval): Promise<boolean> {
+    return this.whileBusy(approval, async () => {
+      try {
+        await this.store.downloadLines(approval);
+        return true;
+      } catch (error) {
+        this.toasts.unlessTold(error);
+        return false;
+      }
+    });
+  }
+
+  async hasDetails(approval: Approval): Promise<boolean> {
+    return (await this.store.getDocumentLines(approval)).length > 0;
+  }
+
+  /** Shows the document, if its lines are on this device. */
+  open(approval: Approval): Promise<void> {
+    return this.whileBusy(approval, async () => {
+      const [details, { ApprovalPreviewPage }] = await Promise.all([
+        this.store.getDocumentLines(approval),
+        import('../preview/approval-preview.page'),
+      ]);
+      if (details.length) await this.present(ApprovalPreviewPage, withChanges(approval, { details }));
+    });
+  }
+
+  /** Shows who has decided what. */
+  openHistory(approval: Approval): Promise<void> {
+    return this.whileBusy(approval, async () => {
+      const { ApprovalHistoryPage } = await import('../chain/approval-history.page');
+      await this.present(ApprovalHistoryPage, approval);
+    });
+  }
+
+  openAttachments(approval: Approval): Promise<void> {
+    return this.whileBusy(approval, async () => {
+      const { ApprovalAttachmentsPage } = await import('../attachments/approval-attachments.page');
+      await this.present(ApprovalAttachmentsPage, approval);
+    });
+  }
+
+  private async present(component: object, approval: Approval): Promise<void> {
+    const docType = TransactionTypes.getDescription(approval.transactionType);
+    const modal = await this.modals.create({ component: component as never, componentProps: { approval, docType } });
+    await modal.present();
+  }
+
+  /** Whether the user may see rates and costs: not those of time sheets, unless the company lets users change them. */
+  showRate({ documentSource, companyUuid }: Approval): boolean {
+    const company = this.companies.companies().find(({ uuid }) => uuid === companyUuid);
+    return (
+      documentSource !== ApprovalDocumentSource.timeSheet ||
+      company?.timeSheetsCanAmendRate === TimeSheetCanAmendRateValue.yes
+    );
+  }
+}
