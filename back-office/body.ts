@@ -25,6 +25,11 @@ export const number = kind<number>('a number', value => typeof value === 'number
 export const flag = kind<boolean>('true or false', value => typeof value === 'boolean');
 
 export const day = kind<string>('a day', value => typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value));
+/** A date with its time, of whatever zone. */
+export const moment = kind<string>(
+  'a moment',
+  value => typeof value === 'string' && /^\d{4}-\d\d-\d\dT\d\d:\d\d/.test(value),
+);
 /** What the clock shows, or nothing. */
 export const time = kind<string>(
   'a time of day',

@@ -4,6 +4,7 @@ import type { SubmittedDelivery } from './areas/delivery-submission.ts';
 import type { PlantOnHire } from './areas/plant-on-hire.ts';
 import type { PurchaseOrder } from './areas/purchase-orders.ts';
 import type { Customer, Employee, Site, Supplier, UnitOfMeasure, VatRate } from './areas/reference-lists.ts';
+import type { TaskList } from './areas/tasks.ts';
 import type { TimeSheet } from './areas/time-sheets.ts';
 import { type CompanyTables, readBooks } from './samples/company-tables.ts';
 import { construction } from './samples/construction.ts';
@@ -30,13 +31,11 @@ export interface Books {
   plantOnHire: PlantOnHire[];
   /** What waits for a signature, in the order in which it came. */
   approvals: ChainedDocument[];
+  taskLists: TaskList[];
 }
 
 /** What a company begins with, units and VAT codes aside: those are the same for all. */
-export type OwnBooks = Pick<
-  Books,
-  'suppliers' | 'customers' | 'sites' | 'employees' | 'contracts' | 'purchaseOrders' | 'plantOnHire' | 'approvals'
->;
+export type OwnBooks = Omit<Books, 'unitsOfMeasure' | 'vatRates' | 'timeSheets' | 'lastOrderNumber' | 'deliveries'>;
 
 const tables: Record<number, () => CompanyTables> = {
   1: () => construction,

@@ -10,6 +10,7 @@ import { devicesArea } from './areas/devices.ts';
 import { plantOnHireArea } from './areas/plant-on-hire.ts';
 import { purchaseOrdersArea } from './areas/purchase-orders.ts';
 import { referenceListsArea } from './areas/reference-lists.ts';
+import { tasksArea } from './areas/tasks.ts';
 import { timeSheetsArea } from './areas/time-sheets.ts';
 import { usersArea } from './areas/users.ts';
 import { versionArea } from './areas/version.ts';
@@ -30,6 +31,7 @@ const officeAreas: Area = {
   ...plantOnHireArea,
   ...timeSheetsArea,
   ...approvalsArea,
+  ...tasksArea,
 };
 
 /** A request as the app sent it. */

@@ -6,6 +6,7 @@ import { contractsFor, costItemsOf, extrasOf, jobsOf, taskListsOf } from './jobs
 import { ordersFor } from './orders.ts';
 import { plantOnHireFor } from './plant-on-hire.ts';
 import { addressOf, numberOrNone, rowsOf } from './rows.ts';
+import { taskListsFor } from './task-lists.ts';
 
 /** A company's sample data, as tables that `rowsOf` reads. */
 export interface CompanyTables {
@@ -27,6 +28,8 @@ export interface CompanyTables {
   extras: string;
   /** task list | number of the job that it belongs to | its type */
   taskLists: string;
+  /** reference | kind | title | start and end in per cent of the job | text. Each task list begins with these. */
+  programme: string;
   /** number | supplier | job | days since it was ordered | days until it is due | reference | unchecked | invoiced */
   orders: string;
   /** order | job | item | quantity | delivered */
@@ -65,6 +68,10 @@ export function readBooks(tables: CompanyTables): OwnBooks {
     contracts,
     purchaseOrders,
     approvals: approvalsFor(tables, { suppliers, employees, contracts, purchaseOrders }),
+    taskLists: taskListsFor(
+      tables.programme,
+      contracts.map(contract => ({ ...contract, name: `${contract.contractNumber} ${contract.siteReference}` })),
+    ),
     plantOnHire: plantOnHireFor(tables.plantOnHire, tables.plantOnHireLines, purchaseOrders, suppliers),
   };
 }

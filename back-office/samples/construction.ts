@@ -190,6 +190,34 @@ export const construction: CompanyTables = {
     8004 | 1066 | quoted
     8005 | 1058 | dayWork
     8006 | 5001 | minorWork`,
+  programme: `
+    1     | section | Enabling works                       | 0  | 14  |
+    1.1   | task    | Site set-up and welfare cabins       | 0  | 3   |
+    1.2   | task    | Service diversions                   | 2  | 9   | Water first, then gas. / Both need a permit to dig.
+    1.3   | task    | Strip out and <soft> demolition      | 3  | 12  |
+    1.4   | task    | Neighbours' condition survey         | 0  | 2   | Photos of every wall, with dates.
+    2     | section | Groundworks                          | 12 | 38  |
+    2.1   | section | Drainage                             | 12 | 26  |
+    2.1.1 | task    | Foul drain to manhole 4              | 12 | 18  |
+    2.1.2 | task    | Surface water & attenuation tank     | 16 | 24  |
+    2.1.3 | task    | Air test, witnessed by the inspector | 24 | 26  |
+    2.2   | task    | Reduced level dig                    | 14 | 22  |
+    2.3   | task    | Foundations and slab                 | 22 | 36  |
+    3     | section | Structure and envelope               | 34 | 68  |
+    3.1   | task    | Steel frame                          | 34 | 44  |
+    3.2   | task    | Brickwork to plate                   | 42 | 56  |
+    3.3   | task    | Roof structure and coverings         | 50 | 64  |
+    3.4   | task    | Windows and external doors           | 58 | 68  |
+    4     | section | Fit-out                              | 62 | 94  |
+    4.1   | task    | First fix, mechanical and electrical | 62 | 74  |
+    4.2   | task    | Plastering and screeds               | 70 | 80  |
+    4.3   | task    | Second fix and decoration            | 78 | 94  |
+    4.4   | task    | Client's own signs                   |    |     | Not before the planners have agreed to them.
+    5     | section | Handover                             | 92 | 100 |
+    5.1   | task    | Snagging                             | 92 | 98  |
+    5.2   | task    | Operation and maintenance manuals    | 90 | 100 |
+    6     | section | Variations to come                   |    |     |
+    7     | weekly  | Site progress meeting                | 0  | 100 | Bring the look-ahead for three weeks.`,
   employees: `
     SWHITMORE | Sarah Whitmore     | L | SITEMAN | 34.50 | weekly
     DHEPWORTH | Daniel Hepworth    | L | SITEMAN | 34.50 | weekly

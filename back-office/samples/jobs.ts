@@ -95,7 +95,7 @@ export function contractsFor(
       addressTown: site?.addressTown ?? '',
       addressCounty: site?.addressCounty ?? '',
       postCode: site?.postCode ?? '',
-      quoteNumber: job.type === ContractType.quoted ? Number(job.number) : null,
+      quoteNumber: job.type === ContractType.quoted ? Number(job.number) : projectId,
       taskItemNumber: taskListOf.get(`${job.type} ${job.number}`) ?? null,
       projectStatus: job.status,
       assignedTo: job.manager,

@@ -53,6 +53,15 @@ export const joinery: CompanyTables = {
   taskLists: `
     8101 | 318 | quoted
     8102 | 326 | quoted`,
+  programme: `
+    1   | section | Workshop                     | 0  | 70  |
+    1.1 | task    | Measure on site              | 0  | 10  |
+    1.2 | task    | Setting out and cutting list | 8  | 20  |
+    1.3 | task    | Machining                    | 18 | 45  |
+    1.4 | task    | Assembly and finish          | 40 | 70  |
+    2   | section | Site                         | 65 | 100 |
+    2.1 | task    | Delivery                     | 68 | 72  |
+    2.2 | task    | Fitting                      | 70 | 100 |`,
   employees: `
     SWHITMORE | Sarah Whitmore  | L | SHOP    | 34.50 | monthly
     JROEBUCK  | Jim Roebuck     | L | SHOP    | 30.00 | monthly

@@ -55,6 +55,12 @@ export function largeCompany(): CompanyTables {
       .map((item, i) => item.replace(/^\s*\w+/, `phase${i % 6}`))
       .join('\n'),
     taskLists: '8201 | 20001 | quoted\n8202 | 25001 | quoted',
+    programme: rows(2000, i => {
+      // The first section has a thousand tasks, nineteen others have the rest.
+      if (i < 20) return `${i + 1} | section | ${turn(extras, i)} | ${i * 5} | ${i * 5 + 5} |`;
+      const section = i < 1020 ? 0 : 1 + (i % 19);
+      return `${section + 1}.${i} | task | ${turn(trades, i)}, ${turn(surnames, i)} | ${i % 90} | ${(i % 90) + 10} |`;
+    }),
     jobs: rows(5200, i => {
       const status = i < 5000 ? turn(['won', 'won', 'complete'], i) : 'quote';
       const start = -(i % 700);

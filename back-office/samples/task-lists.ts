@@ -1,0 +1,88 @@
+import { TaskRecurrencePattern } from '../../src/app/areas/tasks/task/recurrence.ts';
+import type { Contract } from '../areas/contracts.ts';
+import { blankTask, no, noTaskDate, type Task, yes } from '../areas/task.ts';
+import { repeat, type TaskList } from '../areas/tasks.ts';
+import { daysFromToday } from '../dates.ts';
+import { numberOrNone, type RowOf, rowsOf } from './rows.ts';
+
+const columns = {
+  /** "2.1.3" stands under "2.1". */
+  reference: String,
+  kind: String,
+  title: String,
+  /** Per cent of the time that the job takes; without them the item has no dates. */
+  start: numberOrNone,
+  end: numberOrNone,
+  /** "/" begins a new line. */
+  text: (cell: string) => cell.replaceAll(' / ', '\r\n'),
+};
+type Row = RowOf<typeof columns>;
+
+/** The document that a list belongs to, as far as its tasks follow from it. */
+export type TaskListOwner = Pick<
+  Contract,
+  'taskItemNumber' | 'assignedTo' | 'projectStartDate' | 'projectEndDate' | 'address1' | 'address2' | 'addressTown'
+> &
+  Pick<Contract, 'addressCounty' | 'postCode' | 'variations'> & { name: string };
+
+export function taskListsFor(programme: string, owners: readonly TaskListOwner[]): TaskList[] {
+  const rows = rowsOf(columns, programme);
+  return owners.flatMap(owner => (owner.taskItemNumber ? [taskListFor(owner, owner.taskItemNumber, rows)] : []));
+}
+
+function taskListFor(owner: TaskListOwner, id: number, rows: readonly Row[]): TaskList {
+  const idOf = new Map(rows.map(({ reference }, i) => [reference, i + 1]));
+  const root: Task = { ...blankTask(), multilineText: owner.name, title: 'Tasks', quoteNo: id };
+  const tasks = rows.map((row, i) => taskOf(row, i, owner, idOf.get(row.reference.replace(/\.?\d+$/, '')) ?? 0));
+  const list = { id, tasks: [root, ...tasks.map(task => ({ ...task, quoteNo: id }))] };
+  for (const task of list.tasks.filter(({ compNew }) => compNew === yes)) repeat(task, list.tasks);
+  return list;
+}
+
+function taskOf(
+  { reference, kind, title, start, end, text }: Row,
+  i: number,
+  owner: TaskListOwner,
+  parent: number,
+): Task {
+  const from = dayAt(start, owner);
+  const to = dayAt(end, owner);
+  const percent =
+    from === null || to === null ? 0 : Math.round(Math.min(Math.max((100 * -from) / (to - from || 1), 0), 100));
+  const item = kind === 'task' && i % 3 === 0 ? owner.variations[0]?.itemReferences[i % 7] : undefined;
+  return {
+    ...blankTask(),
+    id: i + 1,
+    itemRef: reference,
+    title,
+    multilineText: text || title,
+    prevLevel: parent,
+    orderBy: i + 1,
+    itemNumber: i + 1,
+    nestedSection: kind === 'section' ? yes : no,
+    assignedTo: kind === 'section' ? '' : owner.assignedTo,
+    autoAssign: kind === 'section' ? no : yes,
+    startDate: from === null ? noTaskDate : `${daysFromToday(from)}T00:00:00`,
+    endDate: to === null ? noTaskDate : `${daysFromToday(to)}T00:00:00`,
+    duration: (to ?? 0) - (from ?? 0),
+    completePercent: percent,
+    completed: percent === 100 ? yes : no,
+    completeDate: percent === 100 ? `${daysFromToday(to!)}T16:30:00` : noTaskDate,
+    ...(kind === 'weekly' && { compNew: yes, recPattern: TaskRecurrencePattern.weekly, recRepeat: 1, recMonday: yes }),
+    vivovOvevavItemNum: item?.vivovOvevavItemNum ?? 0,
+    vivovOvevavItemRef: item?.itemReference ?? '',
+    address1: owner.address1,
+    address2: owner.address2,
+    addressTown: owner.addressTown,
+    addressCounty: owner.addressCounty,
+    addressPostCode: owner.postCode,
+  };
+}
+
+/** Days from today. */
+function dayAt(percent: number | null, { projectStartDate, projectEndDate }: TaskListOwner): number | null {
+  if (percent === null || projectStartDate < '1901') return null;
+  const today = Date.parse(daysFromToday(0));
+  const [start, end] = [projectStartDate, projectEndDate].map(date => (Date.parse(date) - today) / 86_400_000);
+  return Math.round(start! + (percent / 100) * (end! - start!));
+}
