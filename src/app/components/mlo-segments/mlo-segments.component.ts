@@ -1,4 +1,4 @@
-import { Component, input, model } from '@angular/core';
+import { booleanAttribute, Component, input, model } from '@angular/core';
 import { IonLabel, IonSegment, IonSegmentButton, type SegmentCustomEvent } from '@ionic/angular';
 
 export interface Segment<T> {
@@ -11,7 +11,7 @@ export interface Segment<T> {
   selector: 'mlo-segments',
   imports: [IonLabel, IonSegment, IonSegmentButton],
   template: `
-    <ion-segment [value]="value()" (ionChange)="choose($event)">
+    <ion-segment [value]="value()" [disabled]="disabled()" (ionChange)="choose($event)">
       @for (segment of segments(); track segment.value) {
         <ion-segment-button [value]="segment.value"
           ><ion-label>{{ segment.text }}</ion-label></ion-segment-button
@@ -34,6 +34,7 @@ export interface Segment<T> {
 export class MarloSegmentsComponent<T extends string | number> {
   readonly segments = input.required<readonly Segment<T>[]>();
   readonly value = model.required<T>();
+  readonly disabled = input(false, { transform: booleanAttribute });
 
   protected choose({ detail }: SegmentCustomEvent): void {
     this.value.set(detail.value as T);
