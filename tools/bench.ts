@@ -7,6 +7,7 @@ import { scrollingOutbox } from './figures/outbox.ts';
 import { openingPickList, searchingPickList } from './figures/pick-lists.ts';
 import { savingOrder, typingQuantity } from './figures/purchase-orders.ts';
 import { startUp } from './figures/start-up.ts';
+import { openingLine, savingTimeSheet, typingHours } from './figures/time-sheets.ts';
 
 /** Each area adds its own. */
 const figures: readonly Figure[] = [
@@ -16,6 +17,9 @@ const figures: readonly Figure[] = [
   searchingPickList,
   savingOrder,
   typingQuantity,
+  savingTimeSheet,
+  typingHours,
+  openingLine,
   scrollingOutbox,
 ];
 

@@ -32,22 +32,23 @@ export async function readComparison(page: Page, name: string): Promise<number> 
   return Number(result);
 }
 
-/** Milliseconds from an event of the page until the screen shows an element that was not there before. */
-export async function timeToScreen(page: Page, event: string, element: string, act: () => Promise<void>) {
+/** Milliseconds from an event of the page until the screen shows an element, or a text in it, that was not there before. */
+export async function timeToScreen(page: Page, event: string, element: string, act: () => Promise<void>, text = '') {
   const time = page.evaluate(
-    ([event, element]) =>
+    ([event, element, text]) =>
       new Promise<number>(resolve => {
         const begin = () => {
           const started = performance.now();
           const look = () => {
-            if (!document.querySelector(element)?.checkVisibility()) requestAnimationFrame(look);
+            const found = document.querySelector(element);
+            if (!found?.checkVisibility() || !found.textContent.includes(text)) requestAnimationFrame(look);
             else setTimeout(() => resolve(performance.now() - started)); // once it has been painted
           };
           requestAnimationFrame(look);
         };
         addEventListener(event, begin, { once: true, capture: true });
       }),
-    [event, element] as const,
+    [event, element, text] as const,
   );
   await act();
   return time;

@@ -3,11 +3,15 @@ import { ActivatedRoute } from '@angular/router';
 import { IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
 import type { Comparison } from './comparison';
 import { medianRatio } from './median-ratio';
-import { savingAnOrder } from './saving-an-order';
+import { savingAnOrder, savingATimeSheet } from './saving-a-document';
 import { storing } from './storing';
 
 /** By their names in the address. Each is made where `inject` works. */
-const comparisons: Record<string, () => Comparison> = { 'saving-an-order': savingAnOrder, storing };
+const comparisons: Record<string, () => Comparison> = {
+  'saving-an-order': savingAnOrder,
+  'saving-a-time-sheet': savingATimeSheet,
+  storing,
+};
 
 /** Shows how many times as long as need be something takes; `npm run bench` reads it here. */
 @Component({
