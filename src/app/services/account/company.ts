@@ -38,7 +38,7 @@ export class Company {
   purchaseOrderAuthLimit = 0;
   generatePurchaseOrderNumbers = false;
   amendPurchaseOrderNumbers = false;
-  marginPercentCalculationBasis: MarginPercentCalculationBasis = MarginPercentCalculationBasis.revenue;
+  marginPercentCalculationBasis: MarginPercentCalculationBasis = MarginPercentCalculationBasis.cost;
   processOwnTimeSheetsOnly = false;
   userEmailAddress = '';
   useLineTotalPODiscounts = false;
