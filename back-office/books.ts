@@ -1,4 +1,5 @@
 import type { ChainedDocument } from './areas/approval-chains.ts';
+import type { ContractEnquiry } from './areas/contract-enquiries.ts';
 import type { Contract } from './areas/contracts.ts';
 import type { SubmittedDelivery } from './areas/delivery-submission.ts';
 import type { PlantOnHire } from './areas/plant-on-hire.ts';
@@ -22,6 +23,7 @@ export interface Books {
   unitsOfMeasure: UnitOfMeasure[];
   vatRates: VatRate[];
   contracts: Contract[];
+  contractEnquiries: ContractEnquiry[];
   purchaseOrders: PurchaseOrder[];
   timeSheets: TimeSheet[];
   /** The newest number that somebody reserved for an order. */

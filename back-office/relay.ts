@@ -4,6 +4,7 @@ import { DispatchCode, HttpStatusCode } from '../src/app/infrastructure/enums/re
 import { practiceSettings } from '../src/environments/practice-settings.ts';
 import { approvalsArea } from './areas/approvals.ts';
 import { companiesArea } from './areas/companies.ts';
+import { contractEnquiriesArea } from './areas/contract-enquiries.ts';
 import { contractsArea } from './areas/contracts.ts';
 import { deliveriesArea } from './areas/deliveries.ts';
 import { devicesArea } from './areas/devices.ts';
@@ -26,6 +27,7 @@ const officeAreas: Area = {
   ...companiesArea,
   ...referenceListsArea,
   ...contractsArea,
+  ...contractEnquiriesArea,
   ...purchaseOrdersArea,
   ...deliveriesArea,
   ...plantOnHireArea,

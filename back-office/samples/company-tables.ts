@@ -2,6 +2,7 @@ import type { Customer, Employee, PayCode, Site, Supplier } from '../areas/refer
 import type { OwnBooks } from '../books.ts';
 import { toPence } from '../money.ts';
 import { approvalsFor } from './approvals.ts';
+import { enquiriesFor } from './contract-enquiries.ts';
 import { contractsFor, costItemsOf, extrasOf, jobsOf, taskListsOf } from './jobs.ts';
 import { ordersFor } from './orders.ts';
 import { plantOnHireFor } from './plant-on-hire.ts';
@@ -66,6 +67,7 @@ export function readBooks(tables: CompanyTables): OwnBooks {
     sites,
     employees,
     contracts,
+    contractEnquiries: enquiriesFor(contracts),
     purchaseOrders,
     approvals: approvalsFor(tables, { suppliers, employees, contracts, purchaseOrders }),
     taskLists: taskListsFor(
