@@ -7,6 +7,7 @@ import { openAppDatabase, openCompanies } from '../testing/app-database';
 import { provideMemoryDatabase } from '../testing/memory-database';
 import { provideToasts } from '../testing/toasts';
 import { CompanySelectPage } from './areas/account/company-select.page';
+import { MarloContractEnquiryService } from './areas/contract-enquiries/enquiry/marlo-contract-enquiry.service';
 import { PurchaseOrder } from './areas/purchase-orders/order/purchase-order';
 import { PurchaseOrderDownload } from './areas/purchase-orders/order/purchase-order-download';
 import { PurchaseOrderNumbers } from './areas/purchase-orders/order/purchase-order-numbers';
@@ -145,6 +146,10 @@ const roads: Record<string, Road> = {
   'VAT rates': { endpoint: Endpoint.getVatCodes, go: list(MarloVatRatePickListService) },
   employees: { endpoint: Endpoint.getEmployees, go: list(MarloEmployeesPickListService) },
   contracts: { endpoint: Endpoint.getContracts, go: list(MarloContractsPickListService) },
+  'contract enquiries': {
+    endpoint: Endpoint.getContractEnquiry,
+    go: () => TestBed.inject(MarloContractEnquiryService).download(),
+  },
   variations: { endpoint: Endpoint.getContracts, go: refreshVariations },
   'latest order': { endpoint: Endpoint.getPurchaseOrders, go: getLatest },
   'next number': {

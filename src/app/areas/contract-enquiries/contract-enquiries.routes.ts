@@ -1,9 +1,7 @@
 import type { Routes } from '@angular/router';
 
-const notReady = () => import('../../components/not-ready.page').then(m => m.NotReadyPage);
-
 export default [
-  { path: '', loadComponent: notReady, data: { title: 'Contract Enquiry' } },
-  { path: 'list', loadComponent: notReady, data: { title: 'Contract Enquiry' } },
-  { path: 'summary/:id', loadComponent: notReady, data: { title: 'Contract Enquiry' } },
+  { path: '', loadComponent: () => import('./enquiry-selector.page').then(m => m.EnquirySelectorPage) },
+  { path: 'list', loadComponent: () => import('./list/contracts-list.page').then(m => m.ContractsListPage) },
+  { path: 'summary/:id', loadComponent: () => import('./summary/summary.page').then(m => m.SummaryPage) },
 ] satisfies Routes;

@@ -1,0 +1,105 @@
+import { Component, inject, signal } from '@angular/core';
+import {
+  IonAvatar,
+  IonBackButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonItem,
+  IonItemDivider,
+  IonLabel,
+  IonList,
+  IonSpinner,
+  IonTitle,
+  IonToolbar,
+  NavController,
+  type ViewDidEnter,
+} from '@ionic/angular';
+import { timeSince } from '../../infrastructure/utils/dates';
+import { MarloCompanyService } from '../../services/account/marlo-company.service';
+import { MarloAppService } from '../../services/app/marlo-app.service';
+import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
+import { Refusal } from '../../services/relay/relay-failure';
+import { MarloContractEnquiryService } from './enquiry/marlo-contract-enquiry.service';
+
+/** How many contracts can be looked into, and since when; gets them anew. */
+@Component({
+  selector: 'app-enquiry-selector',
+  imports: [
+    IonAvatar,
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonItem,
+    IonItemDivider,
+    IonLabel,
+    IonList,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+  ],
+  templateUrl: './enquiry-selector.page.html',
+  styles: `
+    ion-list {
+      max-width: 640px;
+    }
+
+    :host .grouped .list-inset {
+      margin: 16px auto;
+      width: calc(100% - 24px);
+    }
+
+    ion-item-divider {
+      position: static;
+    }
+
+    ion-item-divider ion-label {
+      font-weight: 400;
+    }
+  `,
+})
+export class EnquirySelectorPage implements ViewDidEnter {
+  private readonly companies = inject(MarloCompanyService);
+  private readonly enquiries = inject(MarloContractEnquiryService);
+  private readonly navigation = inject(NavController);
+  private readonly settings = inject(MarloAppService).appSettings;
+  private readonly toasts = inject(MarloToastsService);
+
+  protected readonly isMasked = signal(true);
+  protected readonly isRefreshing = signal(false);
+  protected readonly available = signal(0);
+  protected readonly lastRefreshed = signal('');
+
+  ionViewDidEnter(): void {
+    void this.read();
+  }
+
+  private async read(): Promise<void> {
+    const refreshed = this.companies.currentCompany()?.contractEnquiryRefreshed;
+    this.lastRefreshed.set(timeSince(refreshed, this.settings().dateDisplayFormat));
+    try {
+      this.available.set(await this.enquiries.count());
+    } catch (error) {
+      this.toasts.unlessTold(error);
+    }
+    this.isMasked.set(false);
+  }
+
+  protected async download(): Promise<void> {
+    if (this.isRefreshing()) return;
+    this.isRefreshing.set(true);
+    try {
+      await this.enquiries.download();
+      await this.read();
+    } catch (error) {
+      if (error instanceof Refusal) this.toasts.info('No Data', 'There is no Contract Enquiry information');
+      else this.toasts.unlessTold(error);
+    }
+    this.isRefreshing.set(false);
+  }
+
+  protected openList(): void {
+    void this.navigation.navigateForward('/contract-enquiry/list');
+  }
+}

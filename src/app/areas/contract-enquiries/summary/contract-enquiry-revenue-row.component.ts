@@ -1,0 +1,81 @@
+import { booleanAttribute, Component, inject, input } from '@angular/core';
+import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
+import { revenueColumns, type RevenueRow } from './figures';
+
+/** A line of the revenue table. A tap on a value shows it whole: there is not always room for it. */
+@Component({
+  selector: 'app-contract-enquiry-revenue-row',
+  template: `
+    <span class="name">{{ row().displayText }}</span>
+    @for (column of columns; track column) {
+      <button type="button" [attr.aria-label]="column + ': ' + row().values[$index]" (click)="showValue($index)">
+        @if (useCompactLayout()) {
+          <small>{{ column }}</small>
+        }
+        {{ row().values[$index] }}
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-columns: 2fr repeat(4, minmax(0, 1fr));
+      align-items: center;
+      border-bottom: 1px solid var(--mlo-border);
+    }
+
+    .name {
+      padding: 8px 8px 8px 0;
+    }
+
+    button {
+      min-height: var(--mlo-tap);
+      padding: 4px;
+      border-inline-start: 1px solid var(--mlo-border);
+      background: none;
+      color: inherit;
+      font-size: var(--mlo-text-small);
+      font-variant-numeric: tabular-nums;
+      line-height: 1.4;
+      overflow: hidden;
+      text-overflow: ellipsis;
+      white-space: nowrap;
+    }
+
+    :host(.compact) {
+      grid-template-columns: repeat(4, minmax(0, 1fr));
+      padding-bottom: 4px;
+    }
+
+    :host(.compact) .name {
+      grid-column: 1 / -1;
+      padding: 8px 0 0;
+      font-weight: 600;
+    }
+
+    :host(.compact) button {
+      border: 0;
+    }
+
+    small {
+      display: block;
+      color: var(--ion-color-medium);
+      font-size: inherit;
+    }
+  `,
+  host: { '[class.compact]': 'useCompactLayout()' },
+})
+export class ContractEnquiryRevenueRowComponent {
+  private readonly alerts = inject(MarloAlertService);
+
+  readonly row = input.required<RevenueRow>();
+  /** The values stand under the label, each with the name of its column. */
+  readonly useCompactLayout = input(false, { transform: booleanAttribute });
+
+  protected readonly columns = revenueColumns;
+
+  protected showValue(column: number): void {
+    const { displayText, values } = this.row();
+    void this.alerts.tell([displayText, revenueColumns[column]!], values[column]!);
+  }
+}

@@ -1,0 +1,138 @@
+import { formatCurrency, formatPercent } from '@angular/common';
+import { MarginPercentCalculationBasis } from '../../../infrastructure/enums/company-parameters';
+import type { ContractEnquiry } from '../enquiry/contract-enquiry';
+
+/** What the back office leaves out counts as 0 wherever something is worked out from it. */
+type Figure = number | null;
+
+/** All that a summary says in words and figures. The basis is what a margin is a percentage of. */
+export function figuresOf(enquiry: ContractEnquiry, basis: MarginPercentCalculationBasis) {
+  return {
+    costLines: costLinesOf(enquiry),
+    revenueRows: revenueRowsOf(enquiry),
+    currentMargin: marginOf(enquiry.totalRevenueNetValue ?? 0, enquiry.actualCostPriceTotal ?? 0, basis),
+    estimatedMargin: marginOf(interimNetValueOf(enquiry), enquiry.estimatedCostTotal ?? 0, basis),
+  };
+}
+
+export interface CostLine {
+  readonly label: string;
+  readonly amount: string;
+  /** More than the contract was to cost. */
+  readonly isExcess?: boolean;
+  readonly isPartOfActualCosts?: boolean;
+}
+
+function costLinesOf(enquiry: ContractEnquiry): CostLine[] {
+  const [estimated, ordered, actual] = [
+    enquiry.estimatedCostTotal ?? 0,
+    enquiry.purchaseOrderPriceTotal ?? 0,
+    enquiry.actualCostPriceTotal ?? 0,
+  ];
+  return [
+    { label: 'Estimated Costs', amount: pounds(estimated) },
+    { label: 'Purchase Orders', amount: pounds(ordered), isExcess: ordered > estimated },
+    { label: 'Outstanding Purchase Orders', amount: pounds(ordered - actual) },
+    { label: 'Actual Costs', amount: pounds(actual), isExcess: actual > estimated },
+    {
+      label: 'Subcontractor Retentions Held',
+      amount: pounds(enquiry.outstandingPurchaseRetention),
+      isPartOfActualCosts: true,
+    },
+  ];
+}
+
+export const revenueColumns = ['Gross', 'Discount', 'Retention', 'Net'] as const;
+
+export interface RevenueRow {
+  readonly displayText: string;
+  /** A value for each of the columns. */
+  readonly values: readonly string[];
+}
+
+function revenueRowsOf(enquiry: ContractEnquiry): RevenueRow[] {
+  const { estimatedRevenueTotal: estimated, mainContractorDiscountPercentage: discount } = enquiry;
+  const notInvoiced = estimated === null ? null : estimated - (enquiry.totalRevenueGrossValue ?? 0);
+  const row = (displayText: string, ...amounts: Figure[]) => ({ displayText, values: amounts.map(poundsOrNone) });
+  return [
+    {
+      displayText: 'Estimated Revenue',
+      values: [
+        poundsOrNone(estimated),
+        percentOrNone(discount),
+        percentOrNone(enquiry.interimRetentionPercentage),
+        poundsOrNone(estimated === null ? null : interimNetValueOf(enquiry)),
+      ],
+    },
+    row(
+      'Applied',
+      enquiry.totalSalesApplicationGrossValue,
+      enquiry.totalSalesApplicationDiscountValue,
+      enquiry.totalSalesApplicationRetentionValue,
+      enquiry.totalSalesApplicationNetValue,
+    ),
+    row(
+      'Certified',
+      enquiry.totalSalesCertificateGrossValue,
+      enquiry.totalSalesCertificateDiscountValue,
+      enquiry.totalSalesCertificateRetentionValue,
+      enquiry.totalSalesCertificateNetValue,
+    ),
+    row(
+      'Invoiced',
+      enquiry.totalRevenueGrossValue,
+      enquiry.totalRevenueDiscountValue,
+      enquiry.totalRevenueRetentionValue,
+      enquiry.totalRevenueNetValue,
+    ),
+    row('Money Received (SL Allocation)', null, null, null, enquiry.salesLedgerAllocations),
+    row(
+      'Outstanding (not Invoiced)',
+      notInvoiced,
+      notInvoiced === null ? null : (notInvoiced / 100) * (discount ?? 0),
+      null,
+      estimated === null ? null : estimated - (enquiry.totalRevenueNetValue ?? 0),
+    ),
+  ];
+}
+
+function poundsOrNone(amount: Figure): string {
+  return amount === null ? '(none)' : pounds(amount);
+}
+
+function percentOrNone(percentage: Figure): string {
+  return percentage === null ? '(none)' : `${percentage}%`;
+}
+
+/** The estimated revenue less the main contractor's discount. */
+function interimNetValueOf({ estimatedRevenueTotal, mainContractorDiscountPercentage }: ContractEnquiry): number {
+  const revenue = estimatedRevenueTotal ?? 0;
+  return revenue - (revenue / 100) * (mainContractorDiscountPercentage ?? 0);
+}
+
+export interface Margin {
+  readonly amount: string;
+  readonly percent: string;
+  readonly isLoss: boolean;
+}
+
+function marginOf(revenue: number, costs: number, basis: MarginPercentCalculationBasis): Margin {
+  const margin = revenue - costs;
+  const share = shareOf(margin, basis === MarginPercentCalculationBasis.revenue ? revenue : costs);
+  return {
+    amount: pounds(margin),
+    percent: share === null ? 'n/a' : formatPercent(share, 'en', '1.0-2'),
+    isLoss: margin < 0,
+  };
+}
+
+/** Nothing of nothing is 0; something of nothing is no share at all. */
+export function shareOf(part: number, whole: number): number | null {
+  if (whole) return part / whole;
+  return part ? null : 0;
+}
+
+/** Whole pounds. */
+function pounds(amount: Figure): string {
+  return formatCurrency(amount ?? 0, 'en', '£', 'GBP', '1.0-0');
+}
