@@ -1,6 +1,7 @@
 import { chromium } from '@playwright/test';
 import { browserOptions, provideBrowser } from './browser.ts';
 import { run } from './command.ts';
+import { findingContracts, openingSection } from './figures/contract-enquiries.ts';
 import { storingDownload } from './figures/downloads.ts';
 import { type Figure, measure, measuredApp } from './figures/figure.ts';
 import { scrollingOutbox } from './figures/outbox.ts';
@@ -21,6 +22,8 @@ const figures: readonly Figure[] = [
   typingHours,
   openingLine,
   scrollingOutbox,
+  findingContracts,
+  openingSection,
 ];
 
 console.log('Building the app…');
