@@ -2,6 +2,7 @@ import { chromium } from '@playwright/test';
 import { browserOptions, provideBrowser } from './browser.ts';
 import { run } from './command.ts';
 import { findingContracts, openingSection } from './figures/contract-enquiries.ts';
+import { openingOrders, savingDelivery, searchingOrders, typingDelivered } from './figures/deliveries.ts';
 import { storingDownload } from './figures/downloads.ts';
 import { type Figure, measure, measuredApp } from './figures/figure.ts';
 import { scrollingOutbox } from './figures/outbox.ts';
@@ -24,6 +25,10 @@ const figures: readonly Figure[] = [
   scrollingOutbox,
   findingContracts,
   openingSection,
+  openingOrders,
+  searchingOrders,
+  typingDelivered,
+  savingDelivery,
 ];
 
 console.log('Building the app…');

@@ -3,11 +3,12 @@ import { ActivatedRoute } from '@angular/router';
 import { IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
 import type { Comparison } from './comparison';
 import { medianRatio } from './median-ratio';
-import { savingAnOrder, savingATimeSheet } from './saving-a-document';
+import { savingADelivery, savingAnOrder, savingATimeSheet } from './saving-a-document';
 import { storing } from './storing';
 
 /** By their names in the address. Each is made where `inject` works. */
 const comparisons: Record<string, () => Comparison> = {
+  'saving-a-delivery': savingADelivery,
   'saving-an-order': savingAnOrder,
   'saving-a-time-sheet': savingATimeSheet,
   storing,

@@ -1,4 +1,6 @@
 import { inject } from '@angular/core';
+import { Delivery, DeliveryLine, deliveryLineTable, deliveryTable } from '../../app/areas/deliveries/delivery/delivery';
+import { DeliveryStore } from '../../app/areas/deliveries/delivery/delivery-store';
 import {
   PurchaseOrder,
   PurchaseOrderLine,
@@ -55,6 +57,21 @@ export function savingATimeSheet(): Comparison {
       }),
     );
     return { document: Object.assign(new TimeSheet(), { companyUuid, lines }), lines };
+  });
+}
+
+/** The same of a delivery. */
+export function savingADelivery(): Comparison {
+  return saving(inject(DeliveryStore), deliveryTable, deliveryLineTable, companyUuid => {
+    const details = twoHundred(i =>
+      Object.assign(new DeliveryLine(), {
+        poLineId: String(i),
+        description: `Concrete blocks for the plinth, delivery ${i}`,
+        quantityOrdered: i,
+        quantityDeliveredThis: i / 2,
+      }),
+    );
+    return { document: Object.assign(new Delivery(), { companyUuid, details }), lines: details };
   });
 }
 

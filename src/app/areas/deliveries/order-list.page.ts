@@ -22,7 +22,7 @@ import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { MarloDeliveryService } from './delivery/marlo-delivery.service';
 import { MarloDeliveryOrderService } from './orders/marlo-delivery-order.service';
-import { matches, OrderFilter, passes } from './orders/order-filter';
+import { OrderFilter, passes, searchedTextOf } from './orders/order-filter';
 import { OrderRowComponent } from './orders/order-row.component';
 import type { PurchaseOrderDocument } from './orders/purchase-order-document';
 
@@ -77,11 +77,15 @@ export class OrderListPage implements ViewWillEnter {
   protected readonly hasFailed = signal(false);
   protected readonly listLastRefreshed = signal('');
   protected readonly searchString = signal('');
-  protected readonly filteredList = computed(() =>
-    this.orders()?.filter(
-      order => matches(order, this.searchString()) && (!this.canDoPlantHire() || passes(order, this.filter())),
-    ),
-  );
+  /** Made once, by the first search. */
+  private readonly searchedTexts = computed(() => this.orders()?.map(searchedTextOf) ?? []);
+  protected readonly filteredList = computed(() => {
+    const [text, filter, hasStatuses] = [this.searchString().toLowerCase(), this.filter(), this.canDoPlantHire()];
+    const texts = text ? this.searchedTexts() : [];
+    return this.orders()?.filter(
+      (order, i) => (!text || texts[i]!.includes(text)) && (!hasStatuses || passes(order, filter)),
+    );
+  });
 
   ionViewWillEnter(): void {
     void this.init().then(() => this.animations.nudgeFirstSlidingItem(this.page));

@@ -1,6 +1,6 @@
 import { a } from '../../../../testing/a';
 import type { OrderStatus } from '../../../infrastructure/enums/orders';
-import { matches, type OrderFilter, passes } from './order-filter';
+import { type OrderFilter, passes, searchedTextOf } from './order-filter';
 import { PurchaseOrderDocument } from './purchase-order-document';
 
 it.each<[OrderFilter, number[]]>([
@@ -21,8 +21,7 @@ it.each([
   ['SUPPLIES ', false],
   ['4.2 - 4.3', true],
   ['2030', false],
-  ['', true],
 ])('a search for "%s" finds the order: %s', (text, isFound) => {
   const order = { supplierName: 'ABC Supplies', contractNumbers: '4.2 - 4.3', poDate: '2030-05-02' };
-  expect(matches(a(PurchaseOrderDocument, order), text)).toBe(isFound);
+  expect(searchedTextOf(a(PurchaseOrderDocument, order)).includes(text.toLowerCase())).toBe(isFound);
 });

@@ -27,10 +27,10 @@ export function passes({ orderStatus, documentChecked }: PurchaseOrderDocument, 
   return statuses[filter].includes(orderStatus!) && (filter !== OrderFilter.allCheck || documentChecked);
 }
 
-export function matches(order: PurchaseOrderDocument, searchText: string): boolean {
+/** What a search looks through: in small letters, like the search text. */
+export function searchedTextOf(order: PurchaseOrderDocument): string {
   const { poNumber, siteReference, siteAddress, supplierName, supplierRef, internalRef, contractNumbers } = order;
-  const term = searchText.toLowerCase();
-  return [poNumber, siteReference, siteAddress, supplierName, supplierRef, internalRef, contractNumbers].some(text =>
-    text.toLowerCase().includes(term),
-  );
+  return [poNumber, siteReference, siteAddress, supplierName, supplierRef, internalRef, contractNumbers]
+    .join('\n')
+    .toLowerCase();
 }
