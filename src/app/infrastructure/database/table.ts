@@ -192,6 +192,17 @@ export class Table<T extends object, C extends string = string> {
     };
   }
 
+  /** Some thousand rows come several times as fast as one text. `readText` makes them records again. */
+  selectAsText({ condition, values }: Rows): Required<Statement> {
+    const row = `json_array(${this.columns.join(', ')})`;
+    return { sql: `SELECT json_group_array(${row}) AS rows FROM ${this.name} WHERE ${condition}`, values };
+  }
+
+  readText([result]: readonly Row[]): T[] {
+    const rows = JSON.parse(String(result!['rows'])) as SqlValue[][];
+    return rows.map(values => this.read(Object.fromEntries(values.map((value, i) => [this.columns[i], value])) as Row));
+  }
+
   get parentColumn(): C {
     if (!this.parent) throw new Error(`${this.name} is declared without a parent`);
     return this.parent;

@@ -25,6 +25,7 @@ it.each([
     a(PurchaseOrderDocument, { uuid: `order of ${companyUuid}`, companyUuid, poNumber: '4271' });
   const orderLine = (purchaseOrderUuid: string, lineId: string) =>
     a(PurchaseOrderDocumentDetailLine, {
+      uuid: purchaseOrderUuid + lineId,
       purchaseOrderUuid,
       lineId,
       quantityDeliveredPreviously: before,

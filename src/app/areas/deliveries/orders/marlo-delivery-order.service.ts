@@ -2,8 +2,14 @@ import { inject, Service } from '@angular/core';
 import type { Given } from '../../../infrastructure/database/table';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { UntoldError } from '../../../infrastructure/utils/told-error';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { CompanyRecords, firstOf } from '../../../services/account/company-records';
-import { childrenKnownBy, type DownloadedList, recordsKnownBy } from '../../../services/relay/downloaded-list';
+import {
+  childrenKnownBy,
+  type DownloadedList,
+  ofCompany,
+  recordsKnownBy,
+} from '../../../services/relay/downloaded-list';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import {
   type PurchaseOrderDocument,
@@ -57,8 +63,17 @@ function asStored(order: DeliverableOrder): Given<PurchaseOrderDocument> {
 /** The orders of the current company against which deliveries can be recorded. */
 @Service()
 export class MarloDeliveryOrderService extends CompanyRecords<PurchaseOrderDocument> {
+  private readonly company = inject(MarloCompanyService).currentCompany;
   private readonly downloads = inject(MarloDownloadService);
   protected readonly table = purchaseOrderDocumentTable;
+
+  /** Without their lines. */
+  override async getAll(): Promise<PurchaseOrderDocument[]> {
+    const company = this.company();
+    if (!company) return [];
+    const { sql, values } = this.table.selectAsText(ofCompany(company));
+    return this.table.readText(await this.database.executeSQL(sql, values));
+  }
 
   /** The order without its lines. One that the back office no longer lists is gone. */
   getOne(uuid: string): Promise<PurchaseOrderDocument | null> {

@@ -3,12 +3,11 @@ import type { Row } from '../../../infrastructure/database/sql';
 import { code, flag, number, orNone, Table, text } from '../../../infrastructure/database/table';
 import { LineMode, OrderStatus, PurchaseOrderPlantDuration } from '../../../infrastructure/enums/orders';
 import { TableName } from '../../../infrastructure/enums/table-name';
-import { uuid } from '../../../infrastructure/utils/uuid';
 
 /** An order of the back office against which deliveries can be recorded. Its lines are loaded apart. */
 export class PurchaseOrderDocument {
   static readonly [immerable] = true;
-  uuid = uuid();
+  uuid = '';
   poNumber = '';
   poDate = '';
   internalRef = '';
@@ -32,7 +31,7 @@ export class PurchaseOrderDocument {
 
 export class PurchaseOrderDocumentDetailLine {
   static readonly [immerable] = true;
-  uuid = uuid();
+  uuid = '';
   purchaseOrderUuid = '';
   id = '';
   /** The back office's key of the line within its order. */
