@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { MarloCompanyService } from '../account/marlo-company.service';
-import { MarloDownloadService } from '../relay/marlo-download.service';
+import { type DownloadOptions, MarloDownloadService } from '../relay/marlo-download.service';
 import { Contract, type ContractEntry } from './contract';
 import { MarloContractService, type NamedContract } from './marlo-contract.service';
 
@@ -20,18 +20,16 @@ export class MarloContractRefreshService {
     { contractNumber, contractType }: NamedContract,
     name: string,
     quoteMode?: boolean,
+    options?: Pick<DownloadOptions, 'isQuiet'>,
   ): Promise<Contract | undefined> {
-    const entries = await this.downloads.request<ContractEntry>({
-      name,
-      endpoint: Endpoint.getContracts,
-      payload: { contractNumber, quoteMode },
-      member: 'contracts',
-    });
+    const company = this.companies.requireCurrentCompany();
+    const list = { name, endpoint: Endpoint.getContracts, payload: { contractNumber, quoteMode }, member: 'contracts' };
+    const entries = await this.downloads.request<ContractEntry>(list, company, options);
     // Contracts of different types can have the same number.
     const entry =
       entries.find(found => String(found.contractNumber) === contractNumber && found.contractType === contractType) ??
       entries[0];
-    return entry && Contract.fromServerResponse(entry, this.companies.currentCompany()!.uuid, new Date().toISOString());
+    return entry && Contract.fromServerResponse(entry, company.uuid, new Date().toISOString());
   }
 
   /**
@@ -51,8 +49,13 @@ export class MarloContractRefreshService {
   }
 
   /** Downloads the variations of a stored contract, with their items. Gives false when the back office has no such contract. */
-  async refreshVariations(contract: Contract, name: string, quoteMode?: boolean): Promise<boolean> {
-    const fetched = await this.fetchOne(contract, name, quoteMode);
+  async refreshVariations(
+    contract: Contract,
+    name: string,
+    quoteMode?: boolean,
+    options?: Pick<DownloadOptions, 'isQuiet'>,
+  ): Promise<boolean> {
+    const fetched = await this.fetchOne(contract, name, quoteMode, options);
     if (fetched) await this.contracts.saveVariations({ ...fetched, uuid: contract.uuid });
     return !!fetched;
   }

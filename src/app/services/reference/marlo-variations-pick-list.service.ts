@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { ContractProjectStatus } from '../../infrastructure/enums/orders';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import type { ContractVariation } from './contract';
 import { MarloContractRefreshService } from './marlo-contract-refresh.service';
@@ -34,7 +35,10 @@ export class MarloVariationsPickListService {
 
   private async download(contractUuid: string): Promise<void> {
     const contract = await this.contracts.getOne(contractUuid, { skipChildCollections: true });
-    if (!contract || (await this.refreshes.refreshVariations(contract, 'Variations'))) return;
+    if (!contract) return;
+    // A contract can have the number of a quotation, which must not get its variations.
+    const isQuotation = contract.projectStatus === ContractProjectStatus.quote;
+    if (await this.refreshes.refreshVariations(contract, 'Variations', isQuotation || undefined)) return;
     const failure = 'Something went wrong getting Variations.';
     this.toasts.error(failure);
     throw new Error(failure);
