@@ -29,6 +29,12 @@ export interface Segment<T> {
     ion-segment {
       width: 100%;
     }
+
+    /* Four of them fit on a phone. */
+    ion-segment-button {
+      --padding-start: 4px;
+      --padding-end: 4px;
+    }
   `,
 })
 export class MarloSegmentsComponent<T extends string | number> {
