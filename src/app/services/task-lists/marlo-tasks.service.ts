@@ -1,6 +1,8 @@
 import { inject, Service, signal } from '@angular/core';
+import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { TaskDocumentType } from '../../infrastructure/enums/tasks';
+import { MarloModalService } from '../overlays/marlo-modal.service';
 import type { Contract } from '../reference/contract';
 import type { Opportunity } from '../reference/opportunity';
 
@@ -22,11 +24,24 @@ export type TaskList = TaskListParent & {
 /** The task list that the user works on, whichever area has led to it. */
 @Service()
 export class MarloTasksService {
+  private readonly modals = inject(MarloModalService);
   private readonly navigation = inject(NavController);
+  private readonly router = inject(Router);
   readonly taskList = signal<TaskList | null>(null);
+  /** The back office's id of the task that was opened last. */
+  readonly activeTaskServerId = signal<number | null>(null);
 
+  /** Nothing opens when the user stays with what would be lost. */
   async goToTasksPage(taskList: TaskList): Promise<void> {
+    if (!(await this.goBackIfNeeded())) return;
     this.taskList.set(taskList);
     await this.navigation.navigateForward('/tasks');
+  }
+
+  /** Task lists never stack: one that is open makes room first. */
+  private async goBackIfNeeded(): Promise<boolean> {
+    if (!(await this.modals.clearPage())) return false;
+    if (this.router.url.includes('/tasks')) await this.navigation.navigateRoot('/home');
+    return true;
   }
 }
