@@ -55,7 +55,7 @@ function taskOf(
     id: i + 1,
     itemRef: reference,
     title,
-    multilineText: text || title,
+    multilineText: text ? `${title}\r\n${text}` : title,
     prevLevel: parent,
     orderBy: i + 1,
     itemNumber: i + 1,
