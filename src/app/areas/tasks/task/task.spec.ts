@@ -78,7 +78,7 @@ describe('the tree', () => {
   it('goes on without a root, and knows what hangs on nothing', () => {
     const tree = new TaskTree([item(1, 0), item(2, 7), item(3, 4), item(4, 3), item(5, 5), item(1, 1)]);
     expect(tree.root).toBeUndefined();
-    expect(told(tree, '1')).toEqual(['1@1 open', '1@2']);
-    expect(tree.astray.map(({ uuid }) => uuid)).toEqual(['2', '3', '4', '5']);
+    expect(told(tree, '1')).toEqual(['1@1']);
+    expect(tree.astray.map(({ uuid }) => uuid)).toEqual(['1', '2', '3', '4', '5']);
   });
 });

@@ -1,0 +1,88 @@
+import { testBit } from '../../../infrastructure/utils/bits';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { daysBetween, readDate } from '../../../infrastructure/utils/dates';
+import { TaskDateMode, TaskDateModeBitValue as Bit } from '../task/date-mode';
+import type { Task } from '../task/task';
+import type { TaskTree } from '../task/task-tree';
+
+/** What the dates of a task can follow from. */
+export type DateReference = Pick<Task, 'startDate' | 'endDate' | 'endOffset'>;
+export type ProjectDates = Pick<Task, 'startDate' | 'endDate'>;
+
+interface DateReferences {
+  readonly project: DateReference;
+  readonly section: DateReference;
+  readonly previous: DateReference;
+}
+
+/** By whole calendar days, at the same time of day whatever the clocks do. */
+function moved(date: Date, days: number): Date {
+  const later = new Date(date);
+  later.setDate(later.getDate() + Math.trunc(days));
+  return later;
+}
+
+/** Complete days from one moment to another; negative when the second is earlier. */
+export function wholeDaysBetween(from: Date, to: Date): number {
+  const days = daysBetween(from, to);
+  const reached = moved(from, days);
+  if (days > 0 && reached > to) return days - 1;
+  return days < 0 && reached < to ? days + 1 : days;
+}
+
+export function isDurationMode(mode: TaskDateMode): boolean {
+  return testBit(Bit.duration, mode) === Bit.duration;
+}
+
+/** What the task can count from: directly under the root that is always the project. None when its parent is missing. */
+export function referencesOf(task: Task, tree: TaskTree, dates: ProjectDates): DateReferences | undefined {
+  const project = { ...dates, endOffset: 0 };
+  if (!task.prevLevel) return { project, section: project, previous: project };
+  const section = tree.tasks.find(({ serverId }) => serverId === task.prevLevel);
+  return section && { project, section, previous: findPreviousItem(task, tree) ?? section };
+}
+
+/** The sibling before the task, or the newest one before a new task. */
+function findPreviousItem({ serverId, prevLevel }: Task, tree: TaskTree): Task | undefined {
+  if (serverId === null) return tree.newestUnder(prevLevel);
+  const siblings = tree.childrenOf({ serverId: prevLevel });
+  return siblings[siblings.findIndex(sibling => sibling.serverId === serverId) - 1];
+}
+
+/** The task with the dates that its mode gives it. As it was when a date is missing that they follow from. */
+export function calculateStartAndEndDates(task: Task, references: DateReferences | undefined): Task {
+  if (!references) return task;
+  const { dateMode: mode, startOffset: delay } = task;
+  const has = (bits: number) => testBit(bits, mode) !== 0;
+  const { project, section, previous } = references;
+  const chosen = has(Bit.section) ? section : has(Bit.prevItem) && previous.endDate ? previous : project;
+
+  const start = readDate(chosen.startDate);
+  const end = readDate(chosen.endDate);
+  const endWithDelay = end && moved(end, has(Bit.sequential) ? chosen.endOffset : -chosen.endOffset);
+  const anchor = has(Bit.endOrSequential) ? endWithDelay : start;
+  if (!anchor) return task;
+
+  if (isDurationMode(mode)) {
+    if (!start) return task;
+    const [from, to] = [moved(start, delay), moved(anchor, delay)];
+    return withDates(task, from, to, wholeDaysBetween(from, to));
+  }
+  if (has(Bit.end)) {
+    const to = moved(anchor, -delay);
+    return withDates(task, moved(to, -task.duration), to);
+  }
+  const from = moved(anchor, delay);
+  return withDates(task, from, moved(from, task.duration));
+}
+
+/** Where the user gives both dates, the duration follows from them. */
+export function withDurationOfDates(task: Task): Task {
+  const [start, end] = [readDate(task.startDate), readDate(task.endDate)];
+  if (task.dateMode !== TaskDateMode.fixed || !start || !end) return task;
+  return withChanges(task, { duration: wholeDaysBetween(start, end) });
+}
+
+function withDates(task: Task, start: Date, end: Date, duration = task.duration): Task {
+  return withChanges(task, { startDate: start.toISOString(), endDate: end.toISOString(), duration });
+}

@@ -1,0 +1,89 @@
+import { Component, computed, inject, input, model } from '@angular/core';
+import { IonCheckbox, IonProgressBar, IonSpinner } from '@ionic/angular';
+import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
+import { MarloInputComponent } from '../../../components/mlo-input/mlo-input.component';
+import type { FieldOptions } from '../../../components/mlo-select/field-options';
+import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
+import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import type { OpenTaskList } from '../list/open-task-list';
+import { TaskDateMode } from '../task/date-mode';
+import type { Task } from '../task/task';
+import { calculateStartAndEndDates, isDurationMode, referencesOf, withDurationOfDates } from './date-rules';
+import { TaskDateModePickListItems } from './task-choices';
+import { TaskLinks } from './task-links';
+
+/** What a task is, who does it and when. Each change brings along what follows from it. */
+@Component({
+  selector: 'app-task-details',
+  imports: [
+    IonCheckbox,
+    IonProgressBar,
+    IonSpinner,
+    MarloDatePickerComponent,
+    MarloInputComponent,
+    MarloSelectComponent,
+  ],
+  templateUrl: './task-details.component.html',
+  styleUrls: ['../../../components/line-fields.css', './task-details.component.css'],
+})
+export class TaskDetailsComponent {
+  private readonly identities = inject(MarloIdentityService);
+  protected readonly links = inject(TaskLinks);
+
+  readonly list = input.required<OpenTaskList>();
+  readonly task = model.required<Task>();
+  readonly employees = input.required<FieldOptions>();
+  readonly gettingItemRef = input.required<boolean>();
+
+  protected readonly dateModePickList = TaskDateModePickListItems;
+  protected readonly readonly = computed(() => this.task().compItem);
+  protected readonly showsLinks = computed(() => this.links.isOffered(this.task(), this.list()));
+  protected readonly showsVariation = computed(() => this.list().documentType() === TaskDocumentType.contract);
+  protected readonly datesEnabled = computed(() => this.task().dateMode === TaskDateMode.fixed);
+  protected readonly durationDisabled = computed(() => isDurationMode(this.task().dateMode));
+  protected readonly progress = computed(() => (this.task().completed ? 1 : this.task().completePercent / 100));
+
+  protected edit(changes: Partial<Task>): void {
+    this.task.update(task => withChanges(task, changes));
+  }
+
+  /** Each of these can move the task. */
+  protected reschedule(changes: Partial<Task>): void {
+    this.task.update(task => {
+      const changed = withChanges(task, changes);
+      const references = referencesOf(changed, this.list().tree()!, this.list().document());
+      return withDurationOfDates(calculateStartAndEndDates(changed, references));
+    });
+  }
+
+  protected dateChanged(changes: Partial<Task>): void {
+    this.task.update(task => withDurationOfDates(withChanges(task, changes)));
+  }
+
+  protected async variationChanged(variationNumber: number): Promise<void> {
+    const changed = await this.links.withVariation(this.task(), variationNumber);
+    const { vivovOvevavVariationNumber, vivovOvevavItemRef, vivovOvevavItemNum } = changed;
+    this.edit({ vivovOvevavVariationNumber, vivovOvevavItemRef, vivovOvevavItemNum });
+  }
+
+  protected itemRefChanged(itemReference: string): void {
+    this.task.update(task => this.links.withItem(task, itemReference));
+  }
+
+  /** Who answers for the document, or else the user; nobody new when neither is on the staff. */
+  protected autoAssignChanged(autoAssign: boolean): void {
+    this.edit({ autoAssign });
+    if (!autoAssign) return;
+    const wanted = this.list().document().assignedTo || this.identities.identity()?.brimleyUserId;
+    const employee = this.employees()
+      .options()
+      ?.find(({ value }) => String(value).toLowerCase() === wanted?.toLowerCase());
+    if (employee) this.edit({ assignedTo: String(employee.value) });
+  }
+
+  protected completeChanged(completed: boolean): void {
+    this.edit(completed ? { completed, completeDate: new Date().toISOString() } : { completed });
+  }
+}

@@ -1,0 +1,171 @@
+import { Component, computed, inject, input, linkedSignal, type OnInit, signal } from '@angular/core';
+import {
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonItem,
+  IonLabel,
+  IonSpinner,
+  IonTitle,
+  IonToolbar,
+} from '@ionic/angular';
+import { MarloActionPickerService } from '../../../components/mlo-action-picker/marlo-action-picker.service';
+import { MarloCountedTextComponent } from '../../../components/mlo-counted-text.component';
+import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
+import { FieldOptions } from '../../../components/mlo-select/field-options';
+import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-segments.component';
+import { asksBeforeOwnModalCloses, closesOwnModal } from '../../../components/own-modal';
+import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { html } from '../../../infrastructure/utils/html';
+import { joined } from '../../../infrastructure/utils/one-at-a-time';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import { MarloEmployeesPickListService } from '../../../services/reference/marlo-employees-pick-list.service';
+import type { OpenTaskList } from '../list/open-task-list';
+import type { Task } from '../task/task';
+import { withDurationOfDates } from './date-rules';
+import { setDayAvailability, withRule } from './recurrence-rules';
+import { TaskDeletion } from './task-deletion';
+import { TaskDetailsComponent } from './task-details.component';
+import { TaskLinks } from './task-links';
+import { TaskRecurrenceComponent } from './task-recurrence.component';
+
+type TaskSegment = 'details' | 'repeat' | 'text' | 'address';
+
+/** Edits a draft of one item and saves it in the back office. */
+@Component({
+  selector: 'mlo-task-edit',
+  imports: [
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonItem,
+    IonLabel,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    MarloCountedTextComponent,
+    MarloIconComponent,
+    MarloSegmentsComponent,
+    TaskDetailsComponent,
+    TaskRecurrenceComponent,
+  ],
+  providers: [TaskLinks],
+  templateUrl: './task-edit.page.html',
+  styleUrl: './task-edit.page.css',
+})
+export class TaskEditPage implements OnInit {
+  private readonly alerts = inject(MarloAlertService);
+  private readonly companies = inject(MarloCompanyService);
+  private readonly deletion = inject(TaskDeletion);
+  private readonly employeeList = inject(MarloEmployeesPickListService);
+  private readonly links = inject(TaskLinks);
+  private readonly picker = inject(MarloActionPickerService);
+  private readonly toasts = inject(MarloToastsService);
+  private readonly close = closesOwnModal();
+
+  readonly list = input.required<OpenTaskList>();
+  readonly task = input.required<Task>();
+
+  protected readonly draft = linkedSignal(() => this.draftOf(this.task()));
+  protected readonly employees = new FieldOptions(skipServerCall =>
+    this.employeeList.refreshPickList(skipServerCall, true),
+  );
+  /** One occurrence of a series can only be read. */
+  protected readonly readonly = computed(() => this.task().compItem);
+  protected readonly isNew = computed(() => this.task().serverId === null);
+  protected readonly gettingItemRef = signal(false);
+  /** What runs in the back office: nobody leaves before it has ended. */
+  protected readonly waitsFor = signal<string | null>(null);
+  protected readonly maySave = computed(() => !this.waitsFor() && !!this.draft().itemRef && !this.links.isChanging());
+
+  protected readonly showSegment = signal<TaskSegment>('details');
+  protected readonly segments = computed(() => {
+    const { compNew } = this.task();
+    const showsAddress = this.companies.currentCompany()?.showAddressOnTasks;
+    return [
+      { value: 'details', text: 'Details' } as const,
+      ...(compNew ? [{ value: 'repeat', text: 'Recurrence' } as const] : []),
+      { value: 'text', text: 'Text' } as const,
+      ...(showsAddress ? [{ value: 'address', text: 'Address' } as const] : []),
+    ];
+  });
+
+  private readonly mayClose = joined(async () => {
+    if (this.waitsFor()) return false;
+    return (
+      this.readonly() ||
+      this.alerts.ask(
+        'Unsaved Changes',
+        html`Any unsaved changes will be discarded. <br /><br /><strong>Continue?</strong>`,
+        'Discard',
+        'danger',
+      )
+    );
+  });
+
+  constructor() {
+    asksBeforeOwnModalCloses(this.mayClose);
+  }
+
+  ngOnInit(): void {
+    if (this.isNew()) void this.getItemRef();
+    void this.employees.load();
+    if (this.links.isOffered(this.task(), this.list()))
+      void this.links.load(this.draft().vivovOvevavVariationNumber, this.list());
+  }
+
+  protected async cancel(): Promise<void> {
+    if (await this.mayClose()) this.close();
+  }
+
+  protected textChanged(multilineText: string): void {
+    this.draft.update(task => withChanges(task, { multilineText }));
+  }
+
+  /** When it is not taken, everything stays as it was typed. */
+  protected async done(): Promise<void> {
+    if (!this.maySave()) return;
+    await this.during('Syncing Changes...', async () => {
+      this.draft.update(setDayAvailability);
+      await this.list().save(this.draft());
+      return true;
+    });
+  }
+
+  protected async showActions(): Promise<void> {
+    const actions = [{ text: 'Delete Task', icon: ['fas', 'trash'], iconColor: 'danger' } as const];
+    if (!(await this.picker.choose([{ actions }], 'Actions'))) return;
+    if (await this.deletion.isConfirmed(this.task(), this.list().tree()!))
+      await this.during('Deleting Task...', async () => {
+        await this.list().delete(this.task());
+        return true;
+      });
+  }
+
+  /** With what the fields of its rule and dates need. The items of a quotation have no other variation than its own. */
+  private draftOf(task: Task): Task {
+    const isLinked = this.list().documentType() === TaskDocumentType.quote && this.links.isOffered(task, this.list());
+    const draft = isLinked ? withChanges(task, { vivovOvevavVariationNumber: 0 }) : task;
+    return withDurationOfDates(withRule(draft, {}));
+  }
+
+  private async during(text: string, work: () => Promise<boolean>): Promise<void> {
+    if (this.waitsFor()) return;
+    this.waitsFor.set(text);
+    const isDone = await work().catch(this.toasts.unlessTold);
+    if (isDone) this.close();
+    else this.waitsFor.set(null);
+  }
+
+  private async getItemRef(): Promise<void> {
+    this.gettingItemRef.set(true);
+    const itemRef = await this.list().getNextItemRef(this.task());
+    if (itemRef) this.draft.update(task => withChanges(task, { itemRef }));
+    this.gettingItemRef.set(false);
+  }
+}

@@ -1,0 +1,134 @@
+import { computed, inject, Service, signal } from '@angular/core';
+import type { PulledField } from '../../../components/mlo-select/field-options';
+import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import type { ContractVariation, ContractVariationItemReference } from '../../../services/reference/contract';
+import { MarloContractRefreshService } from '../../../services/reference/marlo-contract-refresh.service';
+import { MarloContractService } from '../../../services/reference/marlo-contract.service';
+import { MarloItemRefsPickListService } from '../../../services/reference/marlo-item-refs-pick-list.service';
+import { MarloVariationsPickListService } from '../../../services/reference/marlo-variations-pick-list.service';
+import { PickListRefreshPackage } from '../../../services/reference/pick-list-refresh-package';
+import { SecondTry } from '../../../services/reference/second-try';
+import type { OpenTaskList } from '../list/open-task-list';
+import type { Task } from '../task/task';
+
+/** The cost items of a contract or quotation that a task can be linked to. */
+@Service({ autoProvided: false })
+export class TaskLinks {
+  private readonly companies = inject(MarloCompanyService);
+  private readonly contracts = inject(MarloContractService);
+  private readonly itemRefList = inject(MarloItemRefsPickListService);
+  private readonly refreshes = inject(MarloContractRefreshService);
+  private readonly secondTry = inject(SecondTry);
+  private readonly toasts = inject(MarloToastsService);
+  private readonly variationList = inject(MarloVariationsPickListService);
+
+  private contractUuid = '';
+  private isQuotation = false;
+  private readonly variations = signal<readonly ContractVariation[] | undefined>(undefined);
+  private readonly items = signal<readonly ContractVariationItemReference[] | undefined>(undefined);
+  /** None while they are being read. */
+  readonly variationPickList = computed(
+    () => this.variations() && this.variationList.buildPickListItems(this.variations()!),
+  );
+  readonly itemRefPickList = computed(() => this.items() && this.itemRefList.buildPickListItems(this.items()!));
+  /** A new variation has been chosen, whose items are still to come: the link is not to be saved as it is. */
+  readonly isChanging = signal(false);
+
+  isOffered({ nestedSection, compNew }: Task, list: OpenTaskList): boolean {
+    return (
+      this.companies.serverSupportsTaskVivovOvevavLinks() &&
+      (!nestedSection || compNew) &&
+      list.documentType() !== TaskDocumentType.opportunity
+    );
+  }
+
+  /** What is stored first, and behind it what the back office has by now. */
+  async load(variationNumber: number | null, list: OpenTaskList): Promise<void> {
+    this.contractUuid = list.document().uuid;
+    this.isQuotation = list.documentType() === TaskDocumentType.quote;
+    const stored = await this.secondTry.refresh(
+      skipServerCall => this.variationList.refreshPickList(this.contractUuid, skipServerCall, skipServerCall),
+      true,
+    );
+    this.variations.set(stored.rawCollection);
+    this.items.set(await this.itemsOf(variationNumber));
+    await this.freshen(variationNumber);
+  }
+
+  /** For a list of variations that is pulled down. When it fails, the user has been told, which has closed the list. */
+  async refreshLinkVariations(field: PulledField): Promise<void> {
+    const refresh = this.variationList.refreshPickList(this.contractUuid, false, true);
+    const refreshed = await refresh.catch(this.toasts.unlessTold);
+    if (!refreshed) return;
+    this.variations.set(refreshed.rawCollection);
+    await field.updateOptions(refreshed);
+  }
+
+  /** The same for the items of the task's variation. */
+  async refreshLinkItemRefs(variationNumber: number | null, field: PulledField): Promise<void> {
+    const variation = this.variationOf(variationNumber);
+    if (!variation) return;
+    const refreshed = await this.itemRefList.refreshPickList(variation.uuid, false, this.isQuotation);
+    this.items.set(refreshed.rawCollection);
+    await field.updateOptions(new PickListRefreshPackage(refreshed.options));
+  }
+
+  /**
+   * The task with another variation, and its item of the same reference there. As it was when the items can't be had: a
+   * variation must not be saved with an item of another.
+   */
+  async withVariation(task: Task, variationNumber: number): Promise<Task> {
+    this.isChanging.set(true);
+    try {
+      const items = await this.itemsOrDownload(variationNumber);
+      if (!items) return task;
+      this.items.set(items);
+      const linked = withChanges(task, { vivovOvevavVariationNumber: variationNumber });
+      const isThere = items.some(({ itemReference }) => itemReference === task.vivovOvevavItemRef);
+      return this.withItem(linked, isThere ? task.vivovOvevavItemRef! : '');
+    } finally {
+      this.isChanging.set(false);
+    }
+  }
+
+  withItem(task: Task, itemReference: string): Task {
+    const item = this.items()?.find(known => known.itemReference === itemReference);
+    const number = itemReference ? (item?.vivovOvevavItemNum ?? task.vivovOvevavItemNum) : 0;
+    return withChanges(task, { vivovOvevavItemRef: itemReference, vivovOvevavItemNum: number });
+  }
+
+  private variationOf(variationNumber: number | null): ContractVariation | undefined {
+    return this.variations()?.find(({ number }) => number === variationNumber);
+  }
+
+  private async itemsOf(variationNumber: number | null): Promise<ContractVariationItemReference[]> {
+    const variation = this.variationOf(variationNumber);
+    return variation ? this.contracts.getItemReferencesForVariations([variation.uuid]) : [];
+  }
+
+  /** None when the download has failed, of which the user has been told. */
+  private async itemsOrDownload(variationNumber: number): Promise<ContractVariationItemReference[] | undefined> {
+    const stored = await this.itemsOf(variationNumber);
+    if (stored.length) return stored;
+    const contract = await this.contracts.getOne(this.contractUuid, { skipChildCollections: true });
+    const download = contract && this.refreshes.refreshVariations(contract, 'Item References', this.isQuotation);
+    const isThere = await download?.catch(this.toasts.unlessTold);
+    return isThere ? this.itemsOf(variationNumber) : undefined;
+  }
+
+  /** The user has something to choose from already, and isn't told when there is nothing newer. */
+  private async freshen(variationNumber: number | null): Promise<void> {
+    const contract = await this.contracts.getOne(this.contractUuid, { skipChildCollections: true });
+    if (!contract || !this.variationOf(variationNumber)) return;
+    try {
+      await this.refreshes.refreshVariations(contract, 'Item References', this.isQuotation, { isQuiet: true });
+    } catch (error) {
+      console.warn('The items that a task can be linked to stay as they are stored', error);
+      return;
+    }
+    if (this.items()) this.items.set(await this.itemsOf(variationNumber));
+  }
+}

@@ -1,0 +1,10 @@
+import { turned } from './shown-view';
+
+it.each([
+  ['list', 'list'],
+  ['gantt', 'gantt'],
+] as const)('shows the timeline across, and after that the %s again', (view, shown) => {
+  const across = turned({ view, wasOnList: true, isLandscape: false }, true);
+  expect(across.view).toBe('gantt');
+  expect(turned(across, false).view).toBe(shown);
+});

@@ -1,0 +1,38 @@
+import { inject, Service } from '@angular/core';
+import { MarloActionPickerService } from '../../../components/mlo-action-picker/marlo-action-picker.service';
+import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
+import { MarloTasksService } from '../../../services/task-lists/marlo-tasks.service';
+import { TaskEditPage } from '../editor/task-edit.page';
+import { Task } from '../task/task';
+import { OpenTaskList } from './open-task-list';
+
+const kinds: Record<string, { icon: string | readonly [string, string]; fields: Partial<Task> }> = {
+  Section: { icon: ['fas', 'folder-open'], fields: { nestedSection: true } },
+  Task: { icon: ['far', 'calendar-check'], fields: {} },
+  'Recurring Task': { icon: 'repeat', fields: { compNew: true, recRepeat: 1 } },
+};
+
+/** What the user can do with the items of the open list. */
+@Service({ autoProvided: false })
+export class TaskActions {
+  private readonly list = inject(OpenTaskList);
+  private readonly modals = inject(MarloModalService);
+  private readonly picker = inject(MarloActionPickerService);
+  private readonly tasks = inject(MarloTasksService);
+
+  /** Ends when the editor has closed, as `open` does. */
+  async add(parent: Task): Promise<void> {
+    const actions = Object.entries(kinds).map(([text, { icon }]) => ({ text, icon, iconColor: 'primary' }));
+    const kind = await this.picker.choose([{ actions }], 'Create New');
+    if (!kind) return;
+    await this.open(Object.assign(new Task(), { prevLevel: parent.serverId, ...kinds[kind]!.fields }));
+  }
+
+  async open(task: Task): Promise<void> {
+    if (task.isTopLevel) return;
+    this.tasks.activeTaskServerId.set(task.serverId);
+    const modal = await this.modals.create({ component: TaskEditPage, componentProps: { list: this.list, task } });
+    await modal.present();
+    await modal.onWillDismiss();
+  }
+}

@@ -1,0 +1,119 @@
+import { inject, Service } from '@angular/core';
+import type { Rows } from '../../../infrastructure/database/sql';
+import { code, number, orNone, Table, text } from '../../../infrastructure/database/table';
+import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import { TableName } from '../../../infrastructure/enums/table-name';
+import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
+import { type DownloadedList, recordsKnownBy } from '../../../services/relay/downloaded-list';
+import { ListStore } from '../../../services/relay/list-store';
+import { Task, type TaskEntry, taskTable } from '../task/task';
+
+/** Which task list, and whose. */
+export interface TaskListKey {
+  readonly companyUuid: string;
+  readonly taskListId: number;
+  readonly documentType: TaskDocumentType;
+}
+
+/** When a list was last downloaded. */
+class TaskRefreshDate {
+  /** Given by the table. */
+  id: number | null = null;
+  companyUuid = '';
+  documentId = 0;
+  documentType: TaskDocumentType = TaskDocumentType.contract;
+  refreshDate = '';
+}
+
+const refreshDateTable = new Table(
+  TableName.taskRefreshDates,
+  () => new TaskRefreshDate(),
+  column => ({
+    id: column('id', orNone(number)),
+    companyUuid: column('companyUuid', text),
+    documentId: column('documentId', number),
+    documentType: column('documentType', code(TaskDocumentType)),
+    refreshDate: column('refreshDate', text),
+  }),
+);
+
+/** How the back office calls the lists that belong to a document. */
+const tasksOfDocument = 2;
+
+/** The task lists on the device, as the back office last gave them. */
+@Service()
+export class TaskStore {
+  private readonly database = inject(MarloDatabaseService);
+  private readonly lists = inject(ListStore);
+
+  /** The whole list, in place of the stored one. */
+  downloadOf(key: TaskListKey): DownloadedList<TaskEntry> {
+    const { companyUuid, taskListId, documentType } = key;
+    const rowsOf = recordsKnownBy('serverId', taskTable, { among: tasksOf(key) });
+    return {
+      name: 'Tasks',
+      endpoint: Endpoint.getTasksForDocument,
+      payload: { documentId: taskListId, documentType: tasksOfDocument, lastKnownRowVersion: 0 },
+      member: 'tasks',
+      rows: async (entries, download) => {
+        const list = { relatedDocServerId: taskListId, relatedDocType: documentType };
+        const tasks = entries.map(entry => withChanges(Task.fromServerResponse(entry), list));
+        const stamps = await download.keysOf(refreshDateTable, stampOf(key));
+        const stamp = {
+          id: Number(stamps.takeStored()) || null,
+          companyUuid,
+          documentId: taskListId,
+          documentType,
+          refreshDate: download.askedAt,
+        };
+        return [...(await rowsOf(tasks, download)), { table: refreshDateTable, records: [stamp] }];
+      },
+    };
+  }
+
+  async getAll(key: TaskListKey): Promise<Task[]> {
+    const { condition, values } = tasksOf(key);
+    const rows = await this.database.executeSQL(`SELECT * FROM ${taskTable.name} WHERE ${condition}`, values);
+    return rows.map(row => Task.fromDbRecord(row));
+  }
+
+  async getLastSyncDate(key: TaskListKey): Promise<string | null> {
+    const { condition, values } = stampOf(key);
+    const sql = `SELECT refreshDate FROM ${refreshDateTable.name} WHERE ${condition}`;
+    const [stamp] = await this.database.executeSQL(sql, values);
+    return stamp ? String(stamp['refreshDate']) : null;
+  }
+
+  /** Writes a task over its former version, if the list still has it. */
+  update(key: TaskListKey, { uuid: _, companyUuid: __, ...changes }: Task): Promise<void> {
+    const rows = tasksWithIds(key, [changes.serverId]);
+    return this.lists.inTurn(() => this.database.executeTogether(taskTable.updateWhere(rows, changes)));
+  }
+
+  delete(key: TaskListKey, serverIds: readonly (number | null)[]): Promise<void> {
+    const { condition, values } = tasksWithIds(key, serverIds);
+    const sql = `DELETE FROM ${taskTable.name} WHERE ${condition}`;
+    return this.lists.inTurn(() => this.database.executeTogether([{ sql, values }]));
+  }
+}
+
+function tasksOf({ companyUuid, taskListId, documentType }: TaskListKey): Rows {
+  return {
+    condition: 'companyUuid = ? AND relatedDocServerId = ? AND relatedDocType = ?',
+    values: [companyUuid, taskListId, documentType],
+  };
+}
+
+function tasksWithIds(key: TaskListKey, serverIds: readonly (number | null)[]): Rows {
+  const [list, tasks] = [tasksOf(key), taskTable.rowsWhere('serverId', serverIds)];
+  return { condition: `${list.condition} AND ${tasks.condition}`, values: [...list.values, ...tasks.values] };
+}
+
+function stampOf({ companyUuid, taskListId, documentType }: TaskListKey): Rows {
+  return {
+    condition: 'companyUuid = ? AND documentId = ? AND documentType = ?',
+    values: [companyUuid, taskListId, documentType],
+  };
+}

@@ -1,0 +1,193 @@
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import {
+  IonBackButton,
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonItemDivider,
+  IonLabel,
+  IonSkeletonText,
+  IonSpinner,
+  IonTitle,
+  IonToolbar,
+  type ViewWillEnter,
+  type ViewWillLeave,
+} from '@ionic/angular';
+import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
+import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
+import { MarloProblemBarComponent } from '../../components/mlo-problem-bar/mlo-problem-bar.component';
+import { MarloSegmentsComponent } from '../../components/mlo-segments/mlo-segments.component';
+import { timeSince } from '../../infrastructure/utils/dates';
+import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
+import { TaskDocumentType } from '../../infrastructure/enums/tasks';
+import { ScreenOrientation } from '../../platform/screen-orientation';
+import { MarloCompanyService } from '../../services/account/marlo-company.service';
+import { MarloIdentityService } from '../../services/account/marlo-identity.service';
+import { MarloAppService } from '../../services/app/marlo-app.service';
+import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
+import { OpenTaskList } from './list/open-task-list';
+import { type ShownView, turned } from './list/shown-view';
+import { TaskActions } from './list/task-actions';
+import { TaskRowComponent } from './list/task-row.component';
+import { problemsOf } from './list/task-list-problems';
+import type { Task } from './task/task';
+
+const descriptions = {
+  [TaskDocumentType.contract]: 'Contract',
+  [TaskDocumentType.opportunity]: 'Opportunity',
+  [TaskDocumentType.quote]: 'Quote',
+};
+
+/** The tasks of a contract, a quotation or an opportunity, as a tree or along a timeline. */
+@Component({
+  selector: 'app-task-list',
+  imports: [
+    IonBackButton,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonItemDivider,
+    IonLabel,
+    IonSkeletonText,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    MarloIconComponent,
+    MarloListComponent,
+    MarloProblemBarComponent,
+    MarloSegmentsComponent,
+    TaskRowComponent,
+  ],
+  providers: [OpenTaskList, TaskActions],
+  templateUrl: './task-list.page.html',
+  styleUrl: './task-list.page.css',
+})
+export class TaskListPage implements ViewWillEnter, ViewWillLeave {
+  private readonly actions = inject(TaskActions);
+  private readonly companies = inject(MarloCompanyService);
+  private readonly identities = inject(MarloIdentityService);
+  private readonly orientation = inject(ScreenOrientation);
+  private readonly settings = inject(MarloAppService).appSettings;
+  private readonly toasts = inject(MarloToastsService);
+  protected readonly list = inject(OpenTaskList);
+
+  protected readonly tasksAvailable = computed(
+    () =>
+      this.companies.serverSupportsTasks() &&
+      this.identities.userHasGlobalTasksAccess() &&
+      this.identities.userHasCompanyTasksAccess(),
+  );
+  protected readonly docTypeDescription = computed(() => descriptions[this.list.documentType()]);
+
+  /** What the user waits for; nothing else of the content shows meanwhile. */
+  protected readonly waitsFor = signal<string | null>(null);
+  protected readonly hasFailed = signal(false);
+  protected readonly lastSync = computed(() =>
+    this.tasksAvailable() ? timeSince(this.list.lastSync(), this.settings().dateDisplayFormat) : 'n/a',
+  );
+
+  /** The keys of the items whose children show. */
+  private readonly open = signal<ReadonlySet<string>>(new Set());
+  protected readonly rows = computed(() => this.list.tree()?.rows(this.open()));
+  protected readonly isEmpty = computed(() => !this.list.tree()?.tasks.length);
+  protected readonly problems = computed(() => problemsOf(this.list.tree()));
+
+  protected readonly views = [
+    { value: 'list', text: 'List' },
+    { value: 'gantt', text: 'Timeline' },
+  ] as const;
+  protected readonly shown = signal<ShownView>({ view: 'list', wasOnList: true, isLandscape: false });
+  private readonly once = oneAtATime();
+
+  constructor() {
+    let before = this.orientation.isLandscape();
+    effect(() => {
+      const isLandscape = this.orientation.isLandscape();
+      if (isLandscape === before) return;
+      before = isLandscape;
+      untracked(() => this.handleOrientationChange(isLandscape));
+    });
+  }
+
+  ionViewWillEnter(): void {
+    void this.orientation.unlock();
+    if (this.tasksAvailable() && this.list.taskListId()) void this.enter();
+  }
+
+  ionViewWillLeave(): void {
+    void this.orientation.lockToPortrait();
+  }
+
+  private async enter(): Promise<void> {
+    await this.during('Downloading Tasks...', () => this.list.refresh());
+    const wanted = this.list.taskToOpenId;
+    const task =
+      wanted === undefined ? undefined : this.list.tree()?.tasks.find(({ serverId }) => serverId === Number(wanted));
+    if (task) await this.taskTapped(task);
+  }
+
+  /** The list stays in sight meanwhile. */
+  protected readonly refresh = (): Promise<void> => this.rebuild(() => this.list.refresh());
+
+  protected show(view: ShownView['view']): void {
+    this.shown.update(shown => ({ ...shown, view }));
+  }
+
+  private handleOrientationChange(isLandscape: boolean): void {
+    console.log(`Orientation changed. Orientation is now ${isLandscape ? 'landscape' : 'portrait'}`);
+    this.shown.update(shown => turned(shown, isLandscape));
+  }
+
+  /** What was open below a closed item is closed as well. */
+  protected toggle(task: Task): void {
+    this.open.update(open => {
+      if (!open.has(task.uuid)) return new Set([...open, task.uuid]);
+      const closed = new Set(
+        this.list
+          .tree()!
+          .withAllBelow(task)
+          .map(({ uuid }) => uuid),
+      );
+      return new Set([...open].filter(uuid => !closed.has(uuid)));
+    });
+  }
+
+  protected addTapped(parent: Task): Promise<void> {
+    return this.edit(() => this.actions.add(parent));
+  }
+
+  protected taskTapped(task: Task): Promise<void> {
+    return this.edit(() => this.actions.open(task));
+  }
+
+  protected createListTapped(): Promise<void> {
+    return this.during('Creating Task List...', async () => {
+      if (await this.list.create()) await this.list.refresh();
+    });
+  }
+
+  /** Whatever has changed in the back office meanwhile comes with a download, while the list stays in sight. */
+  private async edit(work: () => Promise<void>): Promise<void> {
+    await this.once(work);
+    if (this.list.mayDiffer) await this.refresh();
+  }
+
+  private async during(text: string, work: () => Promise<void>): Promise<void> {
+    this.waitsFor.set(text);
+    await this.rebuild(work);
+    this.waitsFor.set(null);
+  }
+
+  private async rebuild(work: () => Promise<void>): Promise<void> {
+    try {
+      await work();
+      this.open.set(new Set());
+      this.hasFailed.set(false);
+    } catch (error) {
+      this.toasts.unlessTold(error);
+      this.hasFailed.set(!this.list.tree());
+    }
+  }
+}

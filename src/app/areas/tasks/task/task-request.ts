@@ -1,0 +1,51 @@
+import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
+import type { TaskList } from '../../../services/task-lists/marlo-tasks.service';
+import { type Task, taskTable } from './task';
+
+/** What only the device knows, and the address, which only the back office changes. */
+const unsent = new Set([
+  ...['uuid', 'companyUuid', 'relatedDocServerId', 'relatedDocType'],
+  ...['address1', 'address2', 'addressTown', 'addressCounty', 'addressPostCode'],
+]);
+const sentColumns = taskTable.columns.filter(name => !unsent.has(name));
+const sentNames: Partial<Record<string, string>> = { serverId: 'id', sortOrder: 'orderBy' };
+
+/** A task as the back office takes it. An item whose way to the root is broken has no level. */
+export function toDTO(task: Task, taskListId: number, treeLevel?: number): object {
+  const sent = sentColumns.map(name => {
+    const value = task[name];
+    return [sentNames[name] ?? name, typeof value === 'boolean' ? (value ? 1 : 2) : value];
+  });
+  return {
+    ...(Object.fromEntries(sent) as object),
+    quoteNo: taskListId,
+    treeLevel,
+    vivovOvevavItemNum: task.vivovOvevavItemNum ?? 0,
+    vivovOvevavItemRef: task.vivovOvevavItemRef ?? '',
+    vivovOvevavVariationNumber: task.vivovOvevavVariationNumber ?? 0,
+  };
+}
+
+/** How the back office numbers the kinds of documents: one way where a task is meant, another where a list is. */
+const taskSources = {
+  [TaskDocumentType.opportunity]: 1,
+  [TaskDocumentType.quote]: 2,
+  [TaskDocumentType.contract]: 3,
+};
+const listSources = {
+  [TaskDocumentType.opportunity]: 5,
+  [TaskDocumentType.quote]: 6,
+  [TaskDocumentType.contract]: 7,
+};
+
+/** Names the document in a request that changes one of its tasks. */
+export function taskSourceOf({ documentType, parentDocument }: TaskList): { taskType: number; oppQuoteNum: number } {
+  const oppQuoteNum = 'projectId' in parentDocument ? parentDocument.projectId : parentDocument.id;
+  return { taskType: taskSources[documentType], oppQuoteNum: oppQuoteNum ?? 0 };
+}
+
+/** Names the document in the request that makes its list. */
+export function listSourceOf({ documentType, parentDocument }: TaskList): { quoteItemNumber: number; docType: number } {
+  const quoteItemNumber = 'itemNumber' in parentDocument ? parentDocument.itemNumber : parentDocument.quoteNumber;
+  return { quoteItemNumber: quoteItemNumber ?? 0, docType: listSources[documentType] };
+}
