@@ -1,5 +1,6 @@
 import type { Routes } from '@angular/router';
 
-const notReady = () => import('../../components/not-ready.page').then(m => m.NotReadyPage);
+const contractList = () => import('./contracts/contract-list.page').then(m => m.ContractListPage);
 
-export default [{ path: '', loadComponent: notReady, data: { title: 'Contracts' } }] satisfies Routes;
+/** Answers both for contracts and for quotations. */
+export default [{ path: '', loadComponent: contractList }] satisfies Routes;

@@ -1,10 +1,10 @@
-import { Component, input } from '@angular/core';
+import { booleanAttribute, Component, input } from '@angular/core';
 
 /** Values with their captions, side by side in so many columns; the last one has the rest of its row. */
 @Component({
   selector: 'mlo-facts',
   template: `
-    <dl [style.--columns]="columns()">
+    <dl [class.one-line]="oneLine()" [style.--columns]="columns()">
       @for (fact of values(); track $index) {
         <div>
           <dt>{{ fact[0] }}</dt>
@@ -46,11 +46,19 @@ import { Component, input } from '@angular/core';
       font-weight: 500;
       overflow-wrap: anywhere;
     }
+
+    .one-line dd {
+      overflow: hidden;
+      text-overflow: ellipsis;
+      white-space: nowrap;
+    }
   `,
 })
 export class MarloFactsComponent {
   readonly columns = input.required<number>();
   readonly values = input.required<readonly Fact[]>();
+  /** Cuts long values short, so that all rows of a list are of one height. */
+  readonly oneLine = input(false, { transform: booleanAttribute });
 }
 
 export type Fact = readonly [caption: string, value: string | number];

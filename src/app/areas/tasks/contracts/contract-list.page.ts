@@ -1,0 +1,150 @@
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { Router } from '@angular/router';
+import {
+  IonBackButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonMenuButton,
+  IonSearchbar,
+  IonTitle,
+  IonToolbar,
+  type ViewWillEnter,
+} from '@ionic/angular';
+import { MarloListComponent } from '../../../components/mlo-list/mlo-list.component';
+import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
+import { OpportunityFilterOption } from '../../../infrastructure/enums/list-filters';
+import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
+import { oneAtATime } from '../../../infrastructure/utils/one-at-a-time';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import type { Contract } from '../../../services/reference/contract';
+import { MarloContractsPickListService } from '../../../services/reference/marlo-contracts-pick-list.service';
+import { PickListItem } from '../../../services/reference/pick-list-item';
+import { MarloTasksService } from '../../../services/task-lists/marlo-tasks.service';
+import { ContractRowComponent } from './contract-row.component';
+import { findContracts, inOrder } from './find-contracts';
+
+/** The company's contracts or quotations, each of which leads to its tasks. */
+@Component({
+  selector: 'app-contract-list',
+  imports: [
+    ContractRowComponent,
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonMenuButton,
+    IonSearchbar,
+    IonTitle,
+    IonToolbar,
+    MarloListComponent,
+    MarloSelectComponent,
+  ],
+  templateUrl: './contract-list.page.html',
+  styles: `
+    .tools {
+      display: flex;
+      align-items: center;
+      max-width: 720px;
+      margin: 0 auto;
+      padding-bottom: 4px;
+    }
+
+    .tools ion-searchbar {
+      flex: 2;
+      min-width: 0;
+      min-height: 48px;
+      padding-block: 6px;
+    }
+
+    mlo-select {
+      flex: 1;
+      min-width: 0;
+      margin-inline: 4px 12px;
+    }
+  `,
+})
+export class ContractListPage implements ViewWillEnter {
+  private readonly companies = inject(MarloCompanyService);
+  private readonly identities = inject(MarloIdentityService);
+  private readonly pickList = inject(MarloContractsPickListService);
+  private readonly tasks = inject(MarloTasksService);
+  private readonly toasts = inject(MarloToastsService);
+  private readonly list = viewChild.required(MarloListComponent);
+  private readonly once = oneAtATime();
+
+  /** The address that the page was opened by; it is another one while a task list lies above. */
+  protected readonly isQuoteMode = inject(Router).url.includes('quotes');
+  protected readonly kind = this.isQuoteMode ? 'Quotations' : 'Contracts';
+  protected readonly filterOptions = [
+    new PickListItem(OpportunityFilterOption.open, 'Open', 'Contracts not yet marked as Complete', undefined, 1),
+    new PickListItem(
+      OpportunityFilterOption.complete,
+      'Complete',
+      'Contracts previously marked as Complete',
+      undefined,
+      2,
+    ),
+    new PickListItem(OpportunityFilterOption.all, 'All', "Don't filter the list", undefined, 3),
+  ];
+
+  protected readonly contracts = signal<readonly Contract[] | undefined>(undefined);
+  protected readonly hasFailed = signal(false);
+  protected readonly searchString = signal('');
+  protected readonly filter = signal<OpportunityFilterOption>(OpportunityFilterOption.open);
+  protected readonly displayedContracts = computed(() => {
+    const filter = this.isQuoteMode ? OpportunityFilterOption.all : this.filter();
+    return this.contracts() && findContracts(this.contracts()!, this.searchString(), filter);
+  });
+  /** The `uuid` of the one that was opened last. */
+  protected readonly activeContract = signal('');
+  protected readonly hasTasks = computed(
+    () =>
+      this.companies.serverSupportsTasks() &&
+      this.identities.userHasGlobalTasksAccess() &&
+      this.identities.userHasCompanyTasksAccess(),
+  );
+
+  ionViewWillEnter(): void {
+    void this.load(true);
+  }
+
+  protected readonly refresh = (): Promise<void> => this.load(false);
+
+  /** What is shown already stays when this fails. */
+  private async load(skipServerCall: boolean): Promise<void> {
+    try {
+      const { rawCollection } = this.isQuoteMode
+        ? await this.pickList.refreshQuotesPickList(skipServerCall)
+        : await this.pickList.refreshPickList(skipServerCall);
+      this.contracts.set(inOrder(rawCollection));
+      this.hasFailed.set(false);
+    } catch (error) {
+      this.toasts.unlessTold(error);
+      this.hasFailed.set(!this.contracts());
+    }
+  }
+
+  protected search(text: string): void {
+    this.searchString.set(text);
+    this.list().startOver();
+  }
+
+  protected applyFilter(filter: OpportunityFilterOption): void {
+    this.filter.set(filter);
+    this.list().startOver();
+  }
+
+  protected openTasks(contract: Contract): Promise<void> {
+    this.activeContract.set(contract.uuid);
+    return this.once(() =>
+      this.tasks.goToTasksPage({
+        documentType: this.isQuoteMode ? TaskDocumentType.quote : TaskDocumentType.contract,
+        documentName: contract.contractNumber,
+        parentDocument: contract,
+      }),
+    );
+  }
+}
