@@ -3,6 +3,7 @@ import { IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
 import { ActionExamplesComponent } from './action-examples.component';
 import { CardExamplesComponent } from './card-examples.component';
 import { FieldExamplesComponent } from './field-examples.component';
+import { GanttExamplesComponent } from './gantt-examples.component';
 import { IconExamplesComponent } from './icon-examples.component';
 import { ListExamplesComponent } from './list-examples.component';
 import { LookExamplesComponent } from './look-examples.component';
@@ -16,6 +17,7 @@ import { SelectExamplesComponent } from './select-examples.component';
     ActionExamplesComponent,
     CardExamplesComponent,
     FieldExamplesComponent,
+    GanttExamplesComponent,
     IconExamplesComponent,
     IonContent,
     IonHeader,
@@ -39,6 +41,7 @@ import { SelectExamplesComponent } from './select-examples.component';
       <app-icon-examples />
       <app-overlay-examples />
       <app-field-examples />
+      <app-gantt-examples />
     </ion-content>
   `,
 })

@@ -1,0 +1,26 @@
+import { booleanAttribute, Component, input, model } from '@angular/core';
+import { IonToolbar } from '@ionic/angular';
+import { MarloSegmentsComponent, type Segment } from '../mlo-segments/mlo-segments.component';
+import type { GanttRange } from './time-axis';
+
+/** Chooses how much time a timeline shows; stands in the page's header. */
+@Component({
+  selector: 'mlo-gantt-controls',
+  imports: [IonToolbar, MarloSegmentsComponent],
+  template: `
+    <ion-toolbar color="light">
+      <mlo-segments [segments]="ranges" [disabled]="disabled()" [(value)]="range" />
+    </ion-toolbar>
+  `,
+})
+export class MarloGanttControlsComponent {
+  readonly range = model.required<GanttRange>();
+  readonly disabled = input(false, { transform: booleanAttribute });
+
+  protected readonly ranges: readonly Segment<GanttRange>[] = [
+    { value: 'week', text: 'Week' },
+    { value: 'month', text: 'Month' },
+    { value: 'year', text: 'Year' },
+    { value: 'all', text: 'All' },
+  ];
+}
