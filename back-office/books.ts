@@ -2,6 +2,7 @@ import type { ChainedDocument } from './areas/approval-chains.ts';
 import type { ContractEnquiry } from './areas/contract-enquiries.ts';
 import type { Contract } from './areas/contracts.ts';
 import type { SubmittedDelivery } from './areas/delivery-submission.ts';
+import type { DiaryColour, DiaryEntry } from './areas/diary.ts';
 import type { PlantOnHire } from './areas/plant-on-hire.ts';
 import type { PurchaseOrder } from './areas/purchase-orders.ts';
 import type { Customer, Employee, Site, Supplier, UnitOfMeasure, VatRate } from './areas/reference-lists.ts';
@@ -9,6 +10,7 @@ import type { TaskList } from './areas/tasks.ts';
 import type { TimeSheet } from './areas/time-sheets.ts';
 import { type CompanyTables, readBooks } from './samples/company-tables.ts';
 import { construction } from './samples/construction.ts';
+import { diaryColours, diaryFor } from './samples/diary.ts';
 import { joinery } from './samples/joinery.ts';
 import { largeCompany } from './samples/large-company.ts';
 import { repairs } from './samples/repairs.ts';
@@ -34,10 +36,15 @@ export interface Books {
   /** What waits for a signature, in the order in which it came. */
   approvals: ChainedDocument[];
   taskLists: TaskList[];
+  diary: DiaryEntry[];
+  diaryColours: DiaryColour[];
 }
 
 /** What a company begins with, units and VAT codes aside: those are the same for all. */
-export type OwnBooks = Omit<Books, 'unitsOfMeasure' | 'vatRates' | 'timeSheets' | 'lastOrderNumber' | 'deliveries'>;
+export type OwnBooks = Omit<
+  Books,
+  'unitsOfMeasure' | 'vatRates' | 'timeSheets' | 'lastOrderNumber' | 'deliveries' | 'diary' | 'diaryColours'
+>;
 
 const tables: Record<number, () => CompanyTables> = {
   1: () => construction,
@@ -47,8 +54,11 @@ const tables: Record<number, () => CompanyTables> = {
 };
 
 export function sampleBooks(companyId: number): Books {
+  const own = readBooks(tables[companyId]!());
   return {
-    ...readBooks(tables[companyId]!()),
+    ...own,
+    diary: companyId === 3 ? diaryFor(own, 50, 5) : diaryFor(own),
+    diaryColours: diaryColours(),
     unitsOfMeasure: unitsOfMeasure(),
     vatRates: vatRates(),
     timeSheets: [],

@@ -8,6 +8,7 @@ import { contractEnquiriesArea } from './areas/contract-enquiries.ts';
 import { contractsArea } from './areas/contracts.ts';
 import { deliveriesArea } from './areas/deliveries.ts';
 import { devicesArea } from './areas/devices.ts';
+import { diaryArea } from './areas/diary.ts';
 import { plantOnHireArea } from './areas/plant-on-hire.ts';
 import { purchaseOrdersArea } from './areas/purchase-orders.ts';
 import { referenceListsArea } from './areas/reference-lists.ts';
@@ -34,6 +35,7 @@ const officeAreas: Area = {
   ...timeSheetsArea,
   ...approvalsArea,
   ...tasksArea,
+  ...diaryArea,
 };
 
 /** A request as the app sent it. */
