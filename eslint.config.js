@@ -11,6 +11,7 @@ const rooms = ['infrastructure', 'platform', 'services', 'components', 'areas'];
 /** Which areas an area may use; none of them uses it back. */
 const uses = {
   approvals: ['purchase-orders'],
+  diary: ['opportunities', 'tasks'],
   outbox: ['purchase-orders', 'time-sheets', 'deliveries', 'plant-off-hire'],
   'plant-off-hire': ['deliveries'],
 };

@@ -1,5 +1,3 @@
 import type { Routes } from '@angular/router';
 
-const notReady = () => import('../../components/not-ready.page').then(m => m.NotReadyPage);
-
-export default [{ path: '', loadComponent: notReady, data: { title: 'My Diary' } }] satisfies Routes;
+export default [{ path: '', loadComponent: () => import('./my-diary.page').then(m => m.MyDiaryPage) }] satisfies Routes;

@@ -1,0 +1,230 @@
+import type { Locator, Page } from '@playwright/test';
+import { blankEntry, type DiaryEntry, lengthOf } from '../back-office/areas/diary.ts';
+import { daysFromToday } from '../back-office/dates.ts';
+import type { PracticeServer } from '../back-office/server.ts';
+import { DiaryEntryAction } from '../src/app/infrastructure/enums/diary.ts';
+import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
+import { alert, answer, choose, closeToast, drag, enter, pressBackKey, toast } from './actions.ts';
+import { expect, test } from './journey.ts';
+import { startAs } from './sign-in.ts';
+
+const diary = (page: Page) => page.locator('app-my-diary');
+const schedule = (page: Page) => page.locator('mlo-event-schedule');
+const dialog = (page: Page) => page.locator('mlo-diary-entry-editor');
+const row = (page: Page, purpose: string) => schedule(page).getByRole('button', { name: purpose });
+const tap = (place: Locator, name: string) => place.getByRole('button', { name, exact: true }).click();
+
+const today = daysFromToday(0);
+const tomorrow = daysFromToday(1);
+
+/** The diary has nothing else. */
+function keep({ office }: PracticeServer, ...entries: Partial<DiaryEntry>[]): DiaryEntry[] {
+  const { diary } = office.booksOf(1);
+  const given = entries.map((entry, i) => ({ ...blankEntry(), id: i + 1, duration: lengthOf(60), ...entry }));
+  diary.splice(0, diary.length, ...given);
+  return diary;
+}
+
+const meeting = { entryType: 'MEETING', purpose: 'Kick-off', startDate: `${today}T10:00:00`, notes: 'Bring boots' };
+
+async function openDiary(page: Page): Promise<void> {
+  await startAs(page, 'sarah');
+  await page.locator('app-home').getByText('My Diary').click();
+  await expect(diary(page).locator('.mask')).toHaveCount(0);
+}
+
+async function chooseAction(page: Page, action: string): Promise<void> {
+  await tap(dialog(page), 'Edit');
+  await tap(page.locator('mlo-action-picker'), action);
+}
+
+test('an entry is added, edited and removed, and the back office has it each time', async ({ page, server }) => {
+  const entries = keep(server);
+  await openDiary(page);
+  await expect(schedule(page)).toContainText('No Diary Entries');
+  await tap(diary(page), 'Add an Entry');
+  await tap(dialog(page), 'Save');
+  await expect(toast(page)).toContainText('Description is required');
+  await closeToast(page);
+
+  await enter(page, 'Description', 'Measure <b>up</b>');
+  await choose(page, 'Category', 'Call');
+  await choose(page, 'Contract Type', 'Quoted Works');
+  await choose(page, 'Contract', 'Q1042');
+  await expect(dialog(page).getByRole('button', { name: 'Customer Reference: ABBOTSMR' })).toBeVisible();
+  await choose(page, 'Customer Reference', 'BRACKEN');
+  await expect(dialog(page)).toContainText('does not match the default value');
+  await tap(dialog(page), 'Save');
+  await expect(toast(page)).toContainText('Changes saved successfully!');
+
+  await expect(dialog(page)).toContainText('Entry Details');
+  await expect(dialog(page)).toContainText('Measure <b>up</b>');
+  expect(entries).toMatchObject([
+    ...[{ purpose: 'Measure <b>up</b>', entryType: 'CUSTOM_Call', arrangedFor: 'SWHITMORE', notes: null }],
+  ]);
+  expect(entries[0]).toMatchObject({ quoteNo: 1042, refNo: '1042', companyType: 'C', companyRef: 'BRACKEN' });
+
+  await tap(dialog(page), 'Edit');
+  await dialog(page).getByRole('switch', { name: 'All Day' }).click();
+  await dialog(page).getByRole('textbox', { name: 'Notes' }).fill('Two\nlines');
+  await tap(dialog(page), 'Save');
+  await expect(dialog(page)).toContainText('All day');
+  expect(entries).toMatchObject([{ notes: 'Two\nlines', duration: lengthOf(0), updatedAt: 2 }]);
+  expect(entries[0]!.startDate).toMatch(/T00:00:00$/);
+
+  await tap(dialog(page), 'Remove Entry');
+  await answer(page, 'Remove');
+  await expect(dialog(page)).toHaveCount(0);
+  await expect(schedule(page)).toContainText('No Diary Entries');
+  expect(entries).toEqual([]);
+});
+
+test('a meeting is noted and moved, and stays where it was when the back office says no', async ({ page, server }) => {
+  const [entry] = keep(server, meeting, { ...meeting, id: 2, purpose: 'Next day', startDate: `${tomorrow}T10:00:00` });
+  await openDiary(page);
+  await row(page, 'Kick-off').click();
+  await expect(dialog(page)).toContainText('from 10:00 to 11:00');
+  await expect(dialog(page).locator('app-day-grid')).toContainText('Kick-off');
+
+  await chooseAction(page, 'Edit Notes');
+  server.next(Endpoint.diaryPerformAction).refuse('Comments=Somebody is at it');
+  const notes = page.locator('mlo-input-dialog').getByRole('textbox');
+  const confirm = () =>
+    page
+      .locator('mlo-input-dialog')
+      .getByRole('button', { name: /^(OK|Enter)$/ })
+      .click();
+  await notes.fill('Bring boots\nand a torch');
+  await confirm();
+  await expect(toast(page)).toContainText('Somebody is at it');
+  await closeToast(page);
+  await expect(dialog(page)).not.toContainText('torch');
+
+  await chooseAction(page, 'Edit Notes');
+  await expect(notes).toHaveValue(/torch/);
+  await page
+    .locator('mlo-input-dialog')
+    .getByRole('button', { name: /^(OK|Enter)$/ })
+    .click();
+  await expect(dialog(page)).toContainText('torch');
+  expect(entry).toMatchObject({ notes: 'Bring boots\nand a torch', startDate: `${today}T10:00:00` });
+
+  await chooseAction(page, 'Change Date / Time');
+  await tap(page.locator('mlo-date-picker-dialog'), 'Select Now');
+  await expect(alert(page)).toContainText('Difference:');
+  await answer(page, 'No, Cancel');
+  expect(server.received(Endpoint.diaryPerformAction)).toHaveLength(2);
+
+  await chooseAction(page, 'Change Date / Time');
+  await tap(page.locator('mlo-date-picker-dialog'), 'Select Now');
+  await answer(page, 'Yes, Move');
+  await expect(toast(page)).toContainText('Changes saved successfully!');
+  await expect(dialog(page)).toContainText('torch');
+  expect(entry!.startDate).not.toContain('T10:00');
+});
+
+test('the week shows when the device is turned, and entries in it can be dragged', async ({ page, server }) => {
+  const [entry] = keep(server, meeting, { entryType: 'CSCS', purpose: 'Card', startDate: `${today}T08:00:00` });
+  await openDiary(page);
+  await row(page, 'Kick-off').click();
+  await tap(dialog(page), 'Close');
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect(diary(page).locator('ion-header')).toBeHidden();
+  await expect(diary(page).locator('ion-footer ion-title')).toContainText(
+    /\d(st|nd|rd|th).* - \d+(st|nd|rd|th) \w+ \d{4}/,
+  );
+  await expect(diary(page).getByRole('button', { name: 'Today' })).toBeDisabled();
+  await page.setViewportSize({ width: 1024, height: 768 }); // near its edges a low screen scrolls along
+  await expect(diary(page).locator('ion-header')).toBeVisible();
+
+  const event = diary(page).locator('.diary-event', { hasText: 'Kick-off' });
+  const dragDown = async (purpose: string) => {
+    const { x, y, width, height } = (await diary(page).locator('.diary-event', { hasText: purpose }).boundingBox())!;
+    await drag(page, [x + width / 2, y + 8], [x + width / 2, y + 8 + 2 * (height + 1)]);
+  };
+  await dragDown('Kick-off');
+  await expect(alert(page)).toHaveCount(0);
+  await diary(page).getByRole('button', { name: 'Drag & Drop' }).click();
+  await expect(page.locator('ion-toast')).toContainText('Drag & Drop enabled');
+  await expect(page.locator('ion-toast')).toHaveCount(0);
+  await dragDown('Card');
+  await expect(alert(page)).toHaveCount(0);
+
+  await dragDown('Kick-off');
+  await expect(alert(page)).toContainText('Difference: 2 hours later');
+  await answer(page, 'No, Undo');
+  await expect(event).toContainText('10:00');
+
+  server.next(Endpoint.diaryPerformAction).refuse('Comments=Not today');
+  await dragDown('Kick-off');
+  await answer(page, 'Yes, Move');
+  await expect(toast(page)).toContainText('Not today');
+  await closeToast(page);
+  await expect(event).toContainText('10:00');
+  expect(entry!.startDate).toBe(`${today}T10:00:00`);
+
+  await diary(page).getByRole('button', { name: 'Drag & Drop' }).click();
+  await expect(page.locator('ion-toast')).toHaveCount(0);
+  await dragDown('Kick-off');
+  await answer(page, 'Yes, Move');
+  await expect(event).toContainText('12:00');
+  expect(entry!.startDate).toBe(`${today}T12:00:00`);
+  expect(server.received(Endpoint.diaryPerformAction).at(-1)!.body['action']).toMatchObject({
+    ...{ entryAction: DiaryEntryAction.move, entryTime: '12:00', entryNote: null },
+  });
+
+  await diary(page).getByRole('button', { name: 'Next Week' }).click();
+  await expect(event).toHaveCount(0);
+  await diary(page).getByRole('button', { name: 'Today' }).click();
+  await expect(event).toBeVisible();
+});
+
+test('what has been typed is lost only when the user agrees', async ({ page, server }) => {
+  keep(server, { entryType: 'CUSTOM_Call', purpose: 'Ring Ann', startDate: `${today}T10:00:00` });
+  await openDiary(page);
+  await tap(diary(page), 'Add an Entry');
+  await expect(dialog(page)).toBeVisible();
+  await pressBackKey(page);
+  await expect(alert(page)).toContainText('This entry has not yet been saved.');
+  await answer(page, 'Cancel');
+  await enter(page, 'Description', 'Ring Ben');
+  await page.setViewportSize({ width: 844, height: 390 });
+  await page.setViewportSize({ width: 390, height: 844 });
+  await expect(dialog(page)).toContainText('Ring Ben');
+  await tap(dialog(page), 'Cancel');
+  await answer(page, 'Discard');
+  await expect(dialog(page)).toHaveCount(0);
+
+  await row(page, 'Ring Ann').click();
+  await tap(dialog(page), 'Edit');
+  await enter(page, 'Description', 'Ring Carol');
+  await pressBackKey(page);
+  await expect(alert(page)).toContainText('You have unsaved changes.');
+  await answer(page, 'Cancel');
+  await tap(dialog(page), 'Cancel');
+  await expect(dialog(page)).toContainText('Ring Ann');
+  await pressBackKey(page);
+  await expect(dialog(page)).toHaveCount(0);
+  expect(server.received(Endpoint.diaryPerformAction)).toEqual([]);
+});
+
+test('odd replies leave the diary as it is, and odd entries the rest of it', async ({ page, server }) => {
+  const odd = { startDate: null, duration: null, entryType: null, purpose: null } as unknown as DiaryEntry;
+  keep(server, odd, { ...odd, startDate: `${today}T09:00:00` }, meeting);
+  await openDiary(page);
+  await expect(row(page, 'Kick-off')).toBeVisible();
+  await expect(schedule(page).getByRole('button')).toHaveCount(2);
+
+  await pressBackKey(page);
+  server.next(Endpoint.getDiaryEntries).answer({ DispatchCode: 0, statusCode: 0 });
+  await page.locator('app-home').getByText('My Diary').click();
+  await expect(page.locator('ion-toast')).toContainText("Couldn't sync Diary Entries");
+  await expect(row(page, 'Kick-off')).toBeVisible();
+
+  await tap(diary(page), 'Add an Entry');
+  await enter(page, 'Description', 'Ring Ben');
+  server.next(Endpoint.diaryPerformAction).answer({});
+  await tap(dialog(page), 'Save');
+  await expect(toast(page)).toContainText('Changes saved successfully!'); // to save it again could make a second one
+  await expect(dialog(page)).toHaveCount(0);
+});

@@ -1,0 +1,44 @@
+import type { CalendarOptions, EventInput } from 'fullcalendar';
+import enGb from 'fullcalendar/locales/en-gb';
+import timeGrid from 'fullcalendar/timegrid';
+import { getContrastingTextColor } from '../../../infrastructure/utils/colours';
+import { formatDate, formatForCalendar } from '../../../infrastructure/utils/dates';
+import type { DiaryEntry } from '../entry/diary-entry';
+
+/** What the week and the single day have in common. Their look is in diary-calendar.css. */
+export const commonOptions: CalendarOptions = {
+  plugins: [timeGrid],
+  locale: enGb,
+  height: '100%',
+  nowIndicator: true,
+  displayEventEnd: false,
+  defaultTimedEventDuration: '00:30',
+  slotMinHeight: 22,
+  eventMinHeight: 22,
+  allDayText: 'all day',
+  slotHeaderFormat: formatForCalendar,
+  eventTimeFormat: formatForCalendar,
+  dayRowClass: 'all-day',
+  allDayDividerClass: 'divider',
+  slotLaneClass: slot => (slot.isMinor ? '' : 'hour'),
+  slotHeaderInnerClass: 'label',
+  allDayHeaderInnerClass: 'label',
+  eventTimeClass: 'time',
+  eventTitleClass: 'title',
+  nowIndicatorLineClass: 'now',
+};
+
+/** In times without a zone: an hour is drawn as one on the days when the clocks change, too. */
+export function eventOf(entry: DiaryEntry): EventInput {
+  const start = formatDate(entry.startDate, "yyyy-MM-dd'T'HH:mm");
+  const minutes = entry.durationInMinutes;
+  return {
+    id: entry.uuid,
+    title: entry.purpose,
+    start,
+    allDay: entry.allDay,
+    color: entry.color,
+    contrastColor: getContrastingTextColor(entry.color),
+    ...(minutes && { end: new Date(Date.parse(`${start}Z`) + minutes * 60_000).toISOString().slice(0, 16) }),
+  };
+}

@@ -1,0 +1,141 @@
+import {
+  Component,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  type OnDestroy,
+  type OnInit,
+  output,
+  ViewEncapsulation,
+} from '@angular/core';
+import { Calendar, type EventInput, type EventSourceFuncInfo, joinClassNames } from 'fullcalendar';
+import interaction from 'fullcalendar/interaction';
+import { formatOrdinalDate } from '../../../components/pipes/mlo-date.pipe';
+import { localDay } from '../../../infrastructure/utils/dates';
+import type { DiaryEntry } from '../entry/diary-entry';
+import { entryTypeIsMovable } from '../entry/entry-type';
+import { MarloDiaryService } from '../entry/marlo-diary.service';
+import { commonOptions, eventOf } from './calendar-events';
+import { firstDay, scrollTime, type ShownDays } from './week';
+
+/** An entry that the user has dragged to another time, where the calendar now shows it. */
+export interface MovedEntry {
+  readonly entry: DiaryEntry;
+  readonly start: Date;
+}
+
+const dayClass = ({ isToday }: { isToday: boolean }) => joinClassNames('day', isToday && 'today');
+
+/** The entries of a week, hour by hour. */
+@Component({
+  selector: 'mlo-event-calendar',
+  template: '',
+  styleUrl: './diary-calendar.css',
+  encapsulation: ViewEncapsulation.None, // the calendar draws itself
+})
+export class MarloEventCalendarComponent implements OnInit, OnDestroy {
+  private readonly diary = inject(MarloDiaryService);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  /** Entries that can be moved can be dragged. */
+  readonly isUnlocked = input.required<boolean>();
+  readonly weekShown = output<ShownDays>();
+  readonly eventMove = output<MovedEntry>();
+
+  private calendar!: Calendar;
+  private wasDropped = false;
+
+  constructor() {
+    effect(() => {
+      this.diary.days();
+      this.putBack();
+    });
+    effect(() => this.calendar.setOption('eventStartEditable', this.isUnlocked()));
+    effect(() => {
+      const active = this.diary.activeEntry()?.id;
+      this.calendar.setOption('eventClass', ({ event, isShort, isSelected }) =>
+        joinClassNames(
+          'diary-event',
+          (isShort || event.allDay) && 'one-line',
+          active != null && this.entryOf(event.id)?.id === active && 'active',
+          isSelected && 'held',
+        ),
+      );
+    });
+  }
+
+  /** Not earlier: the calendar asks for its events at once. */
+  ngOnInit(): void {
+    const active = this.diary.activeEntry();
+    this.calendar = new Calendar(this.host, {
+      ...commonOptions,
+      plugins: [...commonOptions.plugins!, interaction],
+      initialDate: firstDay(this.diary.entries(), active),
+      scrollTime: scrollTime(active),
+      eventInteractive: true,
+      eventLongPressDelay: 450,
+      dayHeaderAlign: 'center',
+      dayHeaderContent: ({ date }) => formatOrdinalDate(date, 'EEE doo'),
+      dayHeaderClass: dayClass,
+      dayCellClass: dayClass,
+      dayLaneClass: dayClass,
+      dayHeaderInnerClass: 'label',
+      events: (week: EventSourceFuncInfo) => Promise.resolve(this.eventsIn(week)),
+      // An entry of the whole day stays one, and one with a time keeps having one.
+      eventAllow: (span, event) => span.allDay === event!.allDay,
+      eventClick: ({ event }) => void this.diary.entryTapped(this.entryOf(event.id)!),
+      datesSet: ({ start, end }) => this.weekShown.emit({ start, end }),
+      eventDragStop: () => {
+        // An event that was held and not moved would stay so, and not open when it is tapped.
+        this.wasDropped = false;
+        queueMicrotask(() => this.wasDropped || this.putBack());
+      },
+      eventDrop: ({ event }) => {
+        this.wasDropped = true;
+        this.eventMove.emit({ entry: this.entryOf(event.id)!, start: event.start! });
+      },
+    });
+    this.calendar.render();
+  }
+
+  ngOnDestroy(): void {
+    this.calendar.destroy();
+  }
+
+  previous(): void {
+    this.calendar.prev();
+  }
+
+  next(): void {
+    this.calendar.next();
+  }
+
+  today(): void {
+    this.calendar.today();
+  }
+
+  showActiveEntry(): void {
+    this.calendar.gotoDate(firstDay(this.diary.entries(), this.diary.activeEntry()));
+  }
+
+  /** Shows every entry where the back office has it. */
+  putBack(): void {
+    this.calendar.refetchEvents();
+  }
+
+  private entryOf(uuid: string): DiaryEntry | undefined {
+    return this.diary.entries().find(entry => entry.uuid === uuid);
+  }
+
+  /** Some begin on the evening before. */
+  private eventsIn({ start, end }: ShownDays): EventInput[] {
+    const first = localDay(new Date(start.getFullYear(), start.getMonth(), start.getDate() - 1));
+    const next = localDay(end);
+    return this.diary
+      .days()
+      .filter(({ date }) => date >= first && date < next)
+      .flatMap(({ entries }) => entries)
+      .map(entry => ({ ...eventOf(entry), ...(!entryTypeIsMovable(entry.entryType) && { startEditable: false }) }));
+  }
+}

@@ -1,0 +1,43 @@
+import { formatOrdinalDate } from '../../../components/pipes/mlo-date.pipe';
+import { formatDate, localDay, readDate } from '../../../infrastructure/utils/dates';
+import type { DiaryEntry } from '../entry/diary-entry';
+
+/** What a calendar shows, up to the day after its last one. */
+export interface ShownDays {
+  readonly start: Date;
+  readonly end: Date;
+}
+
+/** "3rd - 9th Jun 2024", with month and year before the dash where the day after the week has others. */
+export function weekTitle({ start, end }: ShownDays): string {
+  const isOther = (pattern: string) => formatDate(start, pattern) !== formatDate(end, pattern);
+  const first = `doo${isOther('yyyy-MM') ? ' MMM' : ''}${isOther('yyyy') ? ' yyyy' : ''}`;
+  const last = new Date(end.getFullYear(), end.getMonth(), end.getDate() - 1);
+  return `${formatOrdinalDate(start, first)} - ${formatOrdinalDate(last, 'doo MMM yyyy')}`;
+}
+
+/** The day whose week a calendar opens on: the entry the user was last at, today if it has any, else the next one to come. */
+export function firstDay(entries: readonly DiaryEntry[], active: DiaryEntry | null, now = new Date()): string {
+  const today = localDay(now);
+  if (active) return localDay(active.startDate) || today;
+  const starts = entries.flatMap(({ startDate }) => readDate(startDate) ?? []);
+  const midnight = new Date(now.getFullYear(), now.getMonth(), now.getDate());
+  const nextMidnight = new Date(now.getFullYear(), now.getMonth(), now.getDate() + 1);
+  if (starts.some(start => start >= midnight && start < nextMidnight)) return today;
+  return localDay(starts.find(start => start > now)) || today;
+}
+
+/** The time of day at the top of a week: two hours before the active entry, or before now. */
+export function scrollTime(active: DiaryEntry | null, now = new Date()): string {
+  const reference = (active?.allDay === false ? readDate(active.startDate) : null) ?? now;
+  const hours = reference.getHours();
+  return `${hours > 3 ? hours - 2 : hours}:${formatDate(reference, 'mm:ss')}`.padStart(8, '0');
+}
+
+/** The same for a single day, which has room for less. */
+export function scrollTimeOfDay(entry: DiaryEntry, now = new Date()): string {
+  if (entry.allDay) return `${Math.max(now.getHours() - 1, 0)}:${formatDate(now, 'mm:ss')}`.padStart(8, '0');
+  const start = readDate(entry.startDate)!;
+  const hours = start.getHours();
+  return hours > 2 ? `${hours - 1}:${formatDate(start, 'mm:ss')}`.padStart(8, '0') : '00:00:00';
+}

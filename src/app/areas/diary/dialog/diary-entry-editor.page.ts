@@ -1,0 +1,230 @@
+import { Component, computed, inject, input, linkedSignal, type OnInit, signal } from '@angular/core';
+import {
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonFooter,
+  IonHeader,
+  IonSpinner,
+  IonTitle,
+  IonToolbar,
+} from '@ionic/angular';
+import type { ActionPickerAction } from '../../../components/mlo-action-picker/action-picker';
+import { MarloActionPickerService } from '../../../components/mlo-action-picker/marlo-action-picker.service';
+import {
+  MarloDatePickerDialogComponent,
+  type PickedDate,
+} from '../../../components/mlo-date-picker/mlo-date-picker-dialog.component';
+import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
+import { type EditedValue, MarloInputDialogComponent } from '../../../components/mlo-input/mlo-input-dialog.component';
+import { asksBeforeOwnModalCloses, closesOwnModal } from '../../../components/own-modal';
+import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { readDate } from '../../../infrastructure/utils/dates';
+import { html } from '../../../infrastructure/utils/html';
+import { joined, oneAtATime } from '../../../infrastructure/utils/one-at-a-time';
+import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
+import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import type { DiaryEntry } from '../entry/diary-entry';
+import { missingFields, withStart } from '../entry/entry-changes';
+import { entryTypeIsMovable } from '../entry/entry-type';
+import { MarloDiaryService } from '../entry/marlo-diary.service';
+import { EntryChoices } from './entry-choices';
+import { EntryDetailsComponent } from './entry-details.component';
+import { EntryFormComponent } from './entry-form.component';
+import type { EntryOutcome } from './entry-outcome';
+
+/** Shows an entry and what can be done with it. Custom entries, and new ones, have a form for all of it. */
+@Component({
+  selector: 'mlo-diary-entry-editor',
+  imports: [
+    EntryDetailsComponent,
+    EntryFormComponent,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    MarloIconComponent,
+  ],
+  providers: [EntryChoices],
+  templateUrl: './diary-entry-editor.page.html',
+  styleUrl: './diary-entry-editor.page.css',
+})
+export class DiaryEntryEditorPage implements OnInit {
+  private readonly actionPicker = inject(MarloActionPickerService);
+  private readonly alerts = inject(MarloAlertService);
+  private readonly choices = inject(EntryChoices);
+  private readonly diary = inject(MarloDiaryService);
+  private readonly modals = inject(MarloModalService);
+  private readonly toasts = inject(MarloToastsService);
+  private readonly close: (outcome?: EntryOutcome) => void = closesOwnModal();
+  private readonly once = oneAtATime();
+
+  /** As the back office has it. */
+  readonly entry = input.required<DiaryEntry>();
+  /** The entries of its day; none for a new entry. */
+  readonly group = input<readonly DiaryEntry[] | null>(null);
+
+  protected readonly mode = signal<'view' | 'edit'>('view');
+  protected readonly draft = linkedSignal(() => this.entry());
+  protected readonly shown = computed(() => (this.mode() === 'edit' ? this.draft() : this.entry()));
+  protected readonly isSending = signal(false);
+  protected readonly showCustomerWarning = signal(false);
+
+  /** What the back office has refused is offered again, and shown nowhere else. */
+  private refusedNote?: string | null;
+  private refusedStart?: string;
+
+  private readonly mayClose = joined(async () => {
+    if (this.isSending()) return false;
+    if (this.mode() === 'view') return true;
+    if (!this.group()) {
+      const message = html`This entry has not yet been saved.<br /><br />Discard it?`;
+      return this.alerts.ask('Unsaved Changes', message, 'Discard', 'danger');
+    }
+    const message = html`You have unsaved changes.<br /><br />Discard them?`;
+    return this.draft() === this.entry() || this.alerts.ask('Unsaved Changes', message, 'Discard', 'danger');
+  });
+
+  constructor() {
+    asksBeforeOwnModalCloses(this.mayClose);
+  }
+
+  ngOnInit(): void {
+    if (!this.group()) this.startEditing();
+  }
+
+  protected dismiss(): void {
+    this.close();
+  }
+
+  protected async cancel(): Promise<void> {
+    if (!this.group()) {
+      if (await this.mayClose()) this.close();
+      return;
+    }
+    this.draft.set(this.entry());
+    this.showCustomerWarning.set(false);
+    this.mode.set('view');
+  }
+
+  protected async edit(): Promise<void> {
+    const { entryType, isCustom, isOpportunity, isTask } = this.entry();
+    if (isOpportunity) this.close({ kind: 'opportunity' });
+    else if (isTask) await this.chooseAction([editTask(() => this.close({ kind: 'tasks' }))], 'Task');
+    else if (isCustom) this.startEditing();
+    else await this.chooseAction(this.quickActions(entryTypeIsMovable(entryType)));
+  }
+
+  private startEditing(): void {
+    this.mode.set('edit');
+    void this.choices.load(this.entry());
+  }
+
+  private quickActions(isMovable: boolean): ActionPickerAction[] {
+    const move: ActionPickerAction = {
+      text: 'Change Date / Time',
+      icon: ['fas', 'calendar-day'],
+      iconColor: 'warning',
+      handler: () => void this.launchDateEditor(),
+    };
+    const note: ActionPickerAction = {
+      text: 'Edit Notes',
+      icon: ['fas', 'clipboard'],
+      iconColor: 'primary',
+      handler: () => void this.launchNoteEditor(),
+    };
+    return isMovable ? [move, note] : [note];
+  }
+
+  private async chooseAction(actions: ActionPickerAction[], kind?: string): Promise<void> {
+    const remove: ActionPickerAction = {
+      text: 'Remove Entry',
+      icon: ['fas', 'trash'],
+      iconColor: 'danger',
+      handler: () => void this.remove(kind),
+    };
+    await this.actionPicker.choose([{ actions }, { actions: [remove], addDivider: true }], 'Edit Entry');
+  }
+
+  private async launchNoteEditor(): Promise<void> {
+    const modal = await this.modals.create(
+      {
+        component: MarloInputDialogComponent,
+        componentProps: {
+          type: 'text',
+          title: 'Entry Notes',
+          value: this.refusedNote ?? this.entry().notes ?? '',
+          ignoreEnterKey: true,
+        },
+      },
+      'popover',
+    );
+    await modal.present();
+    const { data } = await modal.onWillDismiss<EditedValue>();
+    if (data?.newVal === undefined) return;
+    this.refusedNote = data.newVal === null ? null : String(data.newVal);
+    await this.send(DiaryEntryAction.updateNote, withChanges(this.entry(), { notes: this.refusedNote }));
+  }
+
+  private async launchDateEditor(): Promise<void> {
+    const entry = this.entry();
+    const modal = await this.modals.create(
+      {
+        component: MarloDatePickerDialogComponent,
+        componentProps: { value: this.refusedStart ?? entry.startDate, showTime: !entry.allDay },
+        cssClass: 'mlo-date-picker',
+      },
+      'popover',
+    );
+    await modal.present();
+    const picked = readDate((await modal.onWillDismiss<PickedDate>()).data?.id);
+    if (!picked) return;
+    const moved = withStart(entry, picked);
+    if (!(await this.diary.confirmMove(entry, readDate(moved.startDate)!, 'No, Cancel'))) return;
+    this.refusedStart = moved.startDate;
+    await this.send(DiaryEntryAction.move, moved);
+  }
+
+  /** What stands behind the entry stays, if it has a kind of its own. */
+  protected async remove(kind?: string): Promise<void> {
+    const sure = html`Are you sure you want to remove this entry?`;
+    const message = kind
+      ? html`${sure}<br /><br />Note that this will remove the <em>Diary Entry</em>, <strong>not</strong> the underlying
+          ${kind} it's associated with`
+      : sure;
+    if (await this.alerts.ask('Remove Entry', message, 'Remove', 'danger'))
+      await this.send(DiaryEntryAction.delete, this.entry());
+  }
+
+  protected async save(): Promise<void> {
+    const draft = this.choices.withStoredReference(this.draft());
+    const missing = missingFields(draft);
+    if (!missing.length) return this.send(DiaryEntryAction.edit, draft);
+    const names = html`<strong>${missing.join(', ')}</strong>`;
+    this.toasts.error("Something's Not Right", html`${names} ${missing.length === 1 ? 'is' : 'are'} required`);
+  }
+
+  /** The dialog stays busy until it has gone: nothing is sent twice. */
+  private async send(action: DiaryEntryAction, changed: DiaryEntry): Promise<void> {
+    await this.once(async () => {
+      this.isSending.set(true);
+      try {
+        const id = await this.diary.perform(action, changed);
+        this.close(action === DiaryEntryAction.delete ? { kind: 'removed' } : { kind: 'saved', id });
+      } catch (error) {
+        this.toasts.unlessTold(error);
+        this.isSending.set(false);
+      }
+    });
+  }
+}
+
+function editTask(handler: () => void): ActionPickerAction {
+  return { text: 'Edit Task', icon: ['fas', 'tasks'], iconColor: 'primary', handler };
+}

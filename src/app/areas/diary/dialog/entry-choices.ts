@@ -1,0 +1,93 @@
+import { computed, inject, Service, signal } from '@angular/core';
+import { FieldOptions, type PulledField } from '../../../components/mlo-select/field-options';
+import { ContractType } from '../../../infrastructure/enums/orders';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { ciEquals } from '../../../infrastructure/utils/text';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import type { Contract } from '../../../services/reference/contract';
+import { MarloContractsPickListService } from '../../../services/reference/marlo-contracts-pick-list.service';
+import { MarloCustomersPickListService } from '../../../services/reference/marlo-customers-pick-list.service';
+import { MarloEmployeesPickListService } from '../../../services/reference/marlo-employees-pick-list.service';
+import { MarloSuppliersPickListService } from '../../../services/reference/marlo-suppliers-pick-list.service';
+import { PickListItem } from '../../../services/reference/pick-list-item';
+import { PickListRefreshPackage } from '../../../services/reference/pick-list-refresh-package';
+import type { DiaryEntry } from '../entry/diary-entry';
+import { MarloDiaryService } from '../entry/marlo-diary.service';
+import { customPrefix } from '../entry/entry-type';
+
+/** Quoted or minor works, by the letters that their contracts' names begin with. */
+export type ContractFilter = 'Q' | 'M' | null;
+
+/** What an entry may be filled with. */
+@Service({ autoProvided: false })
+export class EntryChoices {
+  private readonly contractList = inject(MarloContractsPickListService);
+  private readonly customerList = inject(MarloCustomersPickListService);
+  private readonly diary = inject(MarloDiaryService);
+  private readonly employeeList = inject(MarloEmployeesPickListService);
+  private readonly supplierList = inject(MarloSuppliersPickListService);
+  private readonly toasts = inject(MarloToastsService);
+  private readonly company = inject(MarloCompanyService).currentCompany;
+
+  readonly useMinorWorks = computed(() => !!this.company()?.useMinorWorks);
+  readonly categories = computed(() =>
+    this.diary.customColors().map(({ type }) => new PickListItem(type, type.replace(customPrefix, ''))),
+  );
+  readonly employees = new FieldOptions(skipServerCall => this.employeeList.refreshPickList(skipServerCall, true));
+  readonly suppliers = new FieldOptions(skipServerCall => this.supplierList.refreshPickList(skipServerCall, true));
+  readonly customers = new FieldOptions(skipServerCall => this.customerList.refreshPickList(skipServerCall, true));
+
+  readonly contractFilter = signal<ContractFilter>(null);
+  private readonly allContracts = signal<readonly Contract[] | undefined>(undefined);
+  /** Numbers are unique only among works of a kind. */
+  readonly contracts = computed(() => {
+    const contracts = this.allContracts() ?? [];
+    return this.useMinorWorks() ? contracts.filter(contract => kindOf(contract) === this.contractFilter()) : contracts;
+  });
+  readonly contractOptions = computed(() =>
+    this.allContracts() ? this.contractList.buildPickListItems(this.contracts(), true) : undefined,
+  );
+
+  private isLoaded = false;
+
+  /** Once for each dialog: a back office without contracts need not be asked each time. */
+  async load(entry: DiaryEntry): Promise<void> {
+    if (this.isLoaded) return;
+    this.isLoaded = true;
+    const lists = [this.employees, this.suppliers, this.customers].map(list => list.load());
+    await Promise.all([...lists, this.loadContracts(entry)]).catch(this.toasts.unlessTold);
+  }
+
+  private async loadContracts({ quoteNo, refNo }: DiaryEntry): Promise<void> {
+    let contracts = (await this.contractList.refreshPickList(true, true)).rawCollection;
+    if (!contracts.length) contracts = (await this.downloadContracts()) ?? [];
+    this.allContracts.set(contracts);
+    const linked = quoteNo ? contracts.filter(({ quoteNumber }) => quoteNumber === quoteNo) : [];
+    const contract = linked.find(({ contractNumber }) => contractNumber === refNo) ?? linked[0];
+    if (contract) this.contractFilter.set(kindOf(contract));
+  }
+
+  /** For the field's `refreshOptions`. */
+  async refreshContracts(field: PulledField): Promise<void> {
+    const contracts = await this.downloadContracts();
+    if (!contracts) return;
+    this.allContracts.set(contracts);
+    await field.updateOptions(new PickListRefreshPackage([...this.contractOptions()!]));
+  }
+
+  /** None when that fails: the user has been told. */
+  private async downloadContracts(): Promise<Contract[] | undefined> {
+    return (await this.contractList.refreshPickList(false, true).catch(this.toasts.unlessTold))?.rawCollection;
+  }
+
+  /** The user's own reference is known in small letters only, until the employees are there. */
+  withStoredReference(entry: DiaryEntry): DiaryEntry {
+    const employee = this.employees.options()?.find(({ value }) => ciEquals(value, entry.arrangedFor));
+    return employee ? withChanges(entry, { arrangedFor: String(employee.value) }) : entry;
+  }
+}
+
+function kindOf({ contractType }: Contract): ContractFilter {
+  return contractType === ContractType.quoted ? 'Q' : 'M';
+}

@@ -1,0 +1,112 @@
+import { Component, computed, inject, model, type OnInit, signal } from '@angular/core';
+import { IonTextarea, IonToggle } from '@ionic/angular';
+import { BoundTextDirective } from '../../../components/bound-text.directive';
+import { MarloAnimationService } from '../../../components/marlo-animation.service';
+import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
+import { MarloInputComponent } from '../../../components/mlo-input/mlo-input.component';
+import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import { PickListItem } from '../../../services/reference/pick-list-item';
+import type { DiaryEntry } from '../entry/diary-entry';
+import {
+  isOtherCompany,
+  withAllDay,
+  withCompany,
+  withCompanyType,
+  withContract,
+  withStart,
+} from '../entry/entry-changes';
+import { type ContractFilter, EntryChoices } from './entry-choices';
+
+/** The fields of a custom entry. Each change brings along what follows from it. */
+@Component({
+  selector: 'app-entry-form',
+  imports: [
+    BoundTextDirective,
+    IonTextarea,
+    IonToggle,
+    MarloDatePickerComponent,
+    MarloInputComponent,
+    MarloSelectComponent,
+  ],
+  templateUrl: './entry-form.component.html',
+  styleUrls: ['../../../components/line-fields.css', './entry-form.component.css'],
+})
+export class EntryFormComponent implements OnInit {
+  private readonly animations = inject(MarloAnimationService);
+  private readonly toasts = inject(MarloToastsService);
+  protected readonly choices = inject(EntryChoices);
+
+  readonly entry = model.required<DiaryEntry>();
+  /** The customer is not the contract's. */
+  readonly showCustomerWarning = model.required<boolean>();
+
+  protected readonly contractTypeOptions = [
+    new PickListItem('Q', 'Quoted Works'),
+    new PickListItem('M', 'Minor Works'),
+  ];
+  protected readonly companyTypeOptions = [new PickListItem('C', 'Client'), new PickListItem('O', 'Supplier')];
+  protected readonly companyWord = computed(
+    () => ({ C: 'Customer', O: 'Supplier' })[this.entry().companyType] ?? 'Company',
+  );
+  /** What the user has switched: a time or length that is set afterwards leaves it alone. */
+  protected readonly isAllDay = signal(false);
+
+  protected readonly arrangedFor = computed(() => this.choices.withStoredReference(this.entry()).arrangedFor);
+
+  ngOnInit(): void {
+    this.isAllDay.set(this.entry().allDay);
+  }
+
+  protected edit(changes: Partial<DiaryEntry>): void {
+    this.entry.update(entry => withChanges(entry, changes));
+  }
+
+  protected dateChanged(startDate: string | null): void {
+    if (startDate) this.entry.update(entry => withStart(entry, new Date(startDate)));
+  }
+
+  protected allDayChanged(isAllDay: boolean): void {
+    this.isAllDay.set(isAllDay);
+    this.entry.update(entry => withAllDay(entry, isAllDay));
+  }
+
+  protected contractTypeChanged(type: string | null): void {
+    this.choices.contractFilter.set(type as ContractFilter);
+  }
+
+  protected contractChanged(number: string | null): void {
+    const contract = this.choices.contracts().find(({ contractNumber }) => contractNumber === number);
+    const customers = this.choices.customers.options() ?? [];
+    this.entry.update(entry => withContract(entry, contract, customers));
+    if (!contract) {
+      this.showCustomerWarning.set(false);
+      return;
+    }
+    if (!contract.quoteNumber)
+      this.toasts.error(
+        'No Quote Number',
+        "The selected Contract doesn't seem to have a Quote Number. Please refresh the Contract List and try again.",
+      );
+    this.checkCustomer();
+    if (customers.some(({ value }) => value === contract.accountReference))
+      setTimeout(() => this.animations.flashField('customerSelect')); // which may only just appear
+  }
+
+  protected companyTypeChanged(type: string | null): void {
+    this.entry.update(entry => withCompanyType(entry, type ?? ''));
+  }
+
+  protected companyRefChanged(reference: string | null): void {
+    const { customers, suppliers } = this.choices;
+    const offered = (this.entry().companyType === 'C' ? customers : suppliers).options() ?? [];
+    this.entry.update(entry => withCompany(entry, reference ?? '', offered));
+    this.checkCustomer();
+  }
+
+  private checkCustomer(): void {
+    const isOther = isOtherCompany(this.entry(), this.choices.contracts());
+    if (isOther !== undefined) this.showCustomerWarning.set(isOther);
+  }
+}

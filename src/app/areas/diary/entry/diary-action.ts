@@ -1,0 +1,25 @@
+import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
+import { formatDate, localDay } from '../../../infrastructure/utils/dates';
+import type { DiaryEntry } from './diary-entry';
+
+/** What the back office is told to do with an entry. One that it does not have yet is made by an edit without an id. */
+export function generateActionPayload(action: DiaryEntryAction, entry: DiaryEntry) {
+  const { id, updatedAt, notes, startDate } = entry;
+  const isEdit = action === DiaryEntryAction.edit;
+  const sendsNote = isEdit || action === DiaryEntryAction.updateNote;
+  return {
+    ...(id !== null && { entryID: id, entryRowVersion: updatedAt }),
+    entryAction: action,
+    ...((id !== null || notes !== null) && { entryNote: sendsNote ? notes : null }),
+    entryDate: localDay(startDate),
+    entryTime: formatDate(startDate, 'HH:mm'),
+    entryDescription: isEdit ? entry.purpose : null,
+    entryDurationMins: isEdit ? entry.durationInMinutes : null,
+    entryCategory: isEdit ? entry.entryTypeDescription : null,
+    entryArrangedFor: isEdit ? entry.arrangedFor : null,
+    entryQuoteNumber: isEdit ? entry.quoteNo : null,
+    entryCompanyRef: isEdit ? entry.companyRef : null,
+    entryCompanyType: isEdit ? entry.companyType : null,
+    ...(isEdit && { entryRefNo: entry.refNo }),
+  };
+}

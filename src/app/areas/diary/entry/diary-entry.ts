@@ -1,0 +1,142 @@
+import { immerable } from 'immer';
+import type { Row } from '../../../infrastructure/database/sql';
+import { number, orNone, Table, text } from '../../../infrastructure/database/table';
+import { TableName } from '../../../infrastructure/enums/table-name';
+import { formatDate, localDay, readDate } from '../../../infrastructure/utils/dates';
+import type { Html } from '../../../infrastructure/utils/html';
+import { newLineToBrTag, stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
+import { uuid } from '../../../infrastructure/utils/uuid';
+import { customPrefix, DiaryEntryType, isCustomType, opportunityEventTypes } from './entry-type';
+
+/** An entry of the user's diary in the back office. Its length, not its end, says how long it lasts. */
+export class DiaryEntry {
+  static readonly [immerable] = true;
+  uuid = uuid();
+  companyUuid = '';
+  /** None until the back office has the entry. */
+  id: number | null = null;
+  /** The back office's row version. */
+  updatedAt: number | null = null;
+  startDate = '';
+  /** The end as the back office gives it. */
+  rawEnd = '';
+  /** A date and time of which only the local time of day counts: "00:30" of whatever day is half an hour. */
+  duration = '';
+  purpose = '';
+  entryType = '';
+  notes: string | null = null;
+  /** The staff reference of an employee. */
+  arrangedFor = '';
+  quoteNo = 0;
+  /** The contract's number. */
+  refNo = '';
+  functionType = '';
+  /** "C" for a customer, "O" for a supplier. */
+  companyType = '';
+  companyRef = '';
+  companyName = '';
+  /** The opportunity or task behind the entry. */
+  entrySourceId = 0;
+  taskListId = 0;
+  address1 = '';
+  address2 = '';
+  addressTown = '';
+  addressCounty = '';
+  addressPostCode = '';
+  /** That of its type; not stored. */
+  color = '';
+
+  get durationInMinutes(): number {
+    const length = readDate(this.duration);
+    return length ? length.getHours() * 60 + length.getMinutes() : 0;
+  }
+
+  /** A midnight with a length is a time like any other. */
+  get allDay(): boolean {
+    const start = readDate(this.startDate);
+    return !!start && start.getHours() + start.getMinutes() === 0 && this.durationInMinutes === 0;
+  }
+
+  /** None for an entry that takes all day, or whose length nobody has said. */
+  get endDate(): Date | null {
+    const start = readDate(this.startDate);
+    return start && this.duration && !this.allDay ? new Date(start.getTime() + this.durationInMinutes * 60_000) : null;
+  }
+
+  get endTime(): string {
+    return formatDate(this.endDate, 'HH:mm');
+  }
+
+  get isCustom(): boolean {
+    return isCustomType(this.entryType);
+  }
+
+  get isOpportunity(): boolean {
+    return opportunityEventTypes.has(this.entryType.toUpperCase());
+  }
+
+  get isTask(): boolean {
+    return this.entryType.toUpperCase() === DiaryEntryType.task;
+  }
+
+  get entryTypeDescription(): string {
+    return this.entryType.replace(customPrefix, '');
+  }
+
+  /** Outside text as markup, with an empty line for each line break. */
+  get notesHTML(): Html {
+    return newLineToBrTag(this.notes, 2);
+  }
+
+  get addressJoined(): string {
+    const { address1, address2, addressTown, addressCounty, addressPostCode } = this;
+    const parts = [address1, address2, addressTown, addressCounty, addressPostCode];
+    return parts.filter(part => !stringIsNullOrEmpty(part)).join(', ');
+  }
+
+  isPast(now = new Date()): boolean {
+    if (this.allDay) return localDay(this.startDate) < localDay(now);
+    const end = this.endDate;
+    return !!end && end < now;
+  }
+
+  static fromDbRecord(row: Row): DiaryEntry {
+    return diaryEntryTable.read(row);
+  }
+}
+
+/** The length as an entry holds it. */
+export function durationOf(minutes: number): string {
+  return new Date(1970, 1, 1, 0, minutes).toISOString();
+}
+
+export const diaryEntryTable = new Table(
+  TableName.diaryEntry,
+  () => new DiaryEntry(),
+  column => ({
+    uuid: column('uuid', text),
+    id: column('id', orNone(number)),
+    startDate: column('startDate', text),
+    companyRef: column('companyRef', text),
+    companyName: column('companyName', text),
+    arrangedFor: column('arrangedFor', text),
+    purpose: column('purpose', text),
+    endDate: column('rawEnd', text),
+    duration: column('duration', text),
+    updatedAt: column('updatedAt', orNone(number)),
+    companyUuid: column('companyUuid', text),
+    eventType: column('entryType', text),
+    notes: column('notes', orNone(text)),
+    quoteNo: column('quoteNo', number),
+    refNo: column('refNo', text),
+    companyType: column('companyType', text),
+    entrySourceId: column('entrySourceId', number),
+    functionType: column('functionType', text),
+    taskListId: column('taskListId', number),
+    address1: column('address1', text),
+    address2: column('address2', text),
+    addressTown: column('addressTown', text),
+    addressCounty: column('addressCounty', text),
+    addressPostCode: column('addressPostCode', text),
+  }),
+);

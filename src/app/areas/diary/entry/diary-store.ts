@@ -1,0 +1,54 @@
+import { inject, Service } from '@angular/core';
+import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { CompanyRecords } from '../../../services/account/company-records';
+import { type DownloadedList, recordsKnownBy } from '../../../services/relay/downloaded-list';
+import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
+import { type DiaryEntry, diaryEntryTable } from './diary-entry';
+import { type EventTypeColor, eventTypeColorTable } from './entry-type';
+
+interface ColorEntry {
+  readonly entryType?: string | null;
+  readonly entryColour?: string | null;
+}
+
+const colorList: DownloadedList<ColorEntry> = {
+  name: 'Diary Entry Types',
+  endpoint: Endpoint.getDiaryColors,
+  member: 'diaryEntriesColours',
+  rows: (entries, download) => {
+    const colors = entries.map(({ entryType, entryColour }) => ({ type: entryType, color: entryColour }));
+    return recordsKnownBy('entryType', eventTypeColorTable)(colors, download);
+  },
+};
+
+const entryList: DownloadedList<DiaryEntry> = {
+  name: 'Diary Entries',
+  endpoint: Endpoint.getDiaryEntries,
+  member: 'diaryEntries',
+  rows: recordsKnownBy('id', diaryEntryTable),
+};
+
+/** The current company's diary, as the back office last gave it. */
+@Service()
+export class DiaryStore extends CompanyRecords<DiaryEntry> {
+  private readonly downloads = inject(MarloDownloadService);
+  private readonly company = inject(MarloCompanyService).currentCompany;
+  protected readonly table = diaryEntryTable;
+
+  /** Rejects when they could not be had or stored; the user has yet to be told. */
+  downloadColors(): Promise<void> {
+    return this.downloads.download(colorList, { isQuiet: true });
+  }
+
+  /** The same for the entries, which the caller may have changed in the back office. */
+  download(hasChanged: boolean): Promise<void> {
+    return this.downloads.download(entryList, { isQuiet: true, hasChanged });
+  }
+
+  async getColors(): Promise<EventTypeColor[]> {
+    const sql = `SELECT * FROM ${eventTypeColorTable.name} WHERE companyUuid = ?`;
+    const rows = await this.database.executeSQL(sql, this.company()?.uuid ?? null);
+    return rows.map(row => eventTypeColorTable.read(row));
+  }
+}

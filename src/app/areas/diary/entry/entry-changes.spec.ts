@@ -1,0 +1,59 @@
+import { a } from '../../../../testing/a';
+import { Contract } from '../../../services/reference/contract';
+import { PickListItem } from '../../../services/reference/pick-list-item';
+import { DiaryEntry, durationOf } from './diary-entry';
+import { isOtherCompany, missingFields, withAllDay, withCompanyType, withContract, withStart } from './entry-changes';
+
+const linked = { refNo: '1', quoteNo: 1, companyType: 'C', companyRef: 'OLD', companyName: 'Old' };
+const customers = [new PickListItem('NEW', 'NEW - New Homes')];
+const contract = (fields: Partial<Contract>) =>
+  a(Contract, { contractNumber: '2', accountReference: 'NEW', ...fields });
+
+it.each([
+  { name: 'brings its customer', chosen: contract({ quoteNumber: 5 }), quoteNo: 5, refNo: '2', companyRef: 'NEW' },
+  { name: 'without a quotation is not linked', chosen: contract({}), quoteNo: 0, refNo: '', companyRef: 'NEW' },
+  {
+    ...{ name: 'whose customer is not offered leaves the old one', quoteNo: 5, refNo: '2', companyRef: 'OLD' },
+    chosen: contract({ quoteNumber: 5, accountReference: 'GONE' }),
+  },
+  { name: 'that is cleared takes its quotation along', chosen: undefined, quoteNo: 0, refNo: '', companyRef: 'OLD' },
+])('a contract $name', ({ name: _, chosen, ...expected }) => {
+  expect(withContract(a(DiaryEntry, linked), chosen, customers)).toMatchObject({ companyType: 'C', ...expected });
+});
+
+it('a contract takes a supplier away', () => {
+  const entry = a(DiaryEntry, { ...linked, companyType: 'O' });
+  const gone = withContract(entry, contract({ quoteNumber: 5, accountReference: 'GONE' }), customers);
+  expect(gone).toMatchObject({ companyType: 'C', companyRef: '', companyName: '' });
+  expect(withCompanyType(entry, 'O')).toBe(entry);
+});
+
+it.each([
+  { companyRef: 'new', refNo: '2', isOther: false },
+  { companyRef: '', refNo: '2', isOther: true },
+  { companyRef: 'NEW', refNo: '9', isOther: undefined },
+  { companyRef: 'NEW', refNo: '', isOther: undefined },
+])('compares "$companyRef" with contract "$refNo": $isOther', ({ isOther, ...fields }) => {
+  expect(isOtherCompany(a(DiaryEntry, fields), [contract({})])).toBe(isOther);
+});
+
+it('an entry of the whole day stays one on its new day, and has half an hour when it is none any more', () => {
+  const timed = a(DiaryEntry, { startDate: '2026-06-03T09:00:00', duration: durationOf(90) });
+  const allDay = withAllDay(timed, true);
+  expect(allDay).toMatchObject({ allDay: true, startDate: new Date('2026-06-03T00:00').toISOString() });
+  expect(withStart(allDay, new Date('2026-06-05T11:20'))).toMatchObject({
+    allDay: true,
+    startDate: new Date('2026-06-05T00:00').toISOString(),
+  });
+  expect(withAllDay(allDay, false)).toMatchObject({ allDay: false, durationInMinutes: 30, endTime: '00:30' });
+  expect(withStart(timed, new Date('2026-06-05T11:20')).endTime).toBe('12:50');
+});
+
+it('names what is missing in the order of the form', () => {
+  expect(missingFields(a(DiaryEntry, { entryType: 'CUSTOM', purpose: ' ' }))).toEqual([
+    'Arranged For',
+    'Category',
+    'Description',
+  ]);
+  expect(missingFields(a(DiaryEntry, { arrangedFor: 'a', entryType: 'custom_b', purpose: 'c' }))).toEqual([]);
+});

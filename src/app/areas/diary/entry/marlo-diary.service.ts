@@ -1,0 +1,201 @@
+import { computed, inject, Service, signal } from '@angular/core';
+import type { DiaryEntryAction } from '../../../infrastructure/enums/diary';
+import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import { getCssVariable } from '../../../infrastructure/utils/colours';
+import { localDay } from '../../../infrastructure/utils/dates';
+import { oneAtATime } from '../../../infrastructure/utils/one-at-a-time';
+import { stringEqualsIgnoreCase } from '../../../infrastructure/utils/text';
+import { ToldError } from '../../../infrastructure/utils/told-error';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
+import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
+import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
+import { Refusal } from '../../../services/relay/relay-failure';
+import type { EntryOutcome } from '../dialog/entry-outcome';
+import { generateActionPayload } from './diary-action';
+import type { DiaryEntry } from './diary-entry';
+import { DiaryStore } from './diary-store';
+import { BehindEntry } from './behind-entry';
+import { moveQuestion } from './entry-move';
+import { customPrefix, type EventTypeColor } from './entry-type';
+import { newEntry } from './new-entry';
+import { groupByDay } from './schedule-day';
+
+/** The diary of the current company: what is shown of it, and what becomes of an entry that the user opens. */
+@Service()
+export class MarloDiaryService {
+  private readonly alerts = inject(MarloAlertService);
+  private readonly behind = inject(BehindEntry);
+  private readonly companies = inject(MarloCompanyService);
+  private readonly identities = inject(MarloIdentityService);
+  private readonly modals = inject(MarloModalService);
+  private readonly plainToasts = inject(MarloPlainToastService);
+  private readonly relay = inject(MarloRelayService);
+  private readonly store = inject(DiaryStore);
+  private readonly toasts = inject(MarloToastsService);
+  private readonly once = oneAtATime();
+
+  private readonly stored = signal<readonly DiaryEntry[]>([]);
+  readonly entries = this.stored.asReadonly();
+  readonly days = computed(() => groupByDay(this.entries()));
+
+  private readonly colors = signal<readonly EventTypeColor[]>([]);
+  /** The company's own categories, each with its colour. */
+  readonly customColors = computed(() => this.colors().filter(({ type }) => type.startsWith(customPrefix)));
+
+  /** The entry that the user was last at, also when it has gone since. Later downloads bring it as another record. */
+  readonly activeEntry = signal<DiaryEntry | null>(null);
+
+  private readonly downloadsUnderWay = signal(0);
+  readonly isRefreshing = computed(() => this.downloadsUnderWay() > 0);
+  /** The diary's page is the one that the user is at. */
+  readonly isOnScreen = signal(false);
+
+  isActive({ id }: DiaryEntry): boolean {
+    return id !== null && id === this.activeEntry()?.id;
+  }
+
+  /** Gets the diary anew. Whatever fails, the user is told, and what is stored stays. */
+  async refresh({ hasChanged = false } = {}): Promise<void> {
+    this.downloadsUnderWay.update(count => count + 1);
+    try {
+      await this.store.downloadColors().catch(async (error: unknown) => {
+        // Some back offices say no to this one, and the diary can do without.
+        if (!(error instanceof Refusal))
+          await this.tellFailure(error, "Couldn't get Event Types from Server.", 'warning');
+      });
+      await this.store
+        .download(hasChanged)
+        .catch((error: unknown) => this.tellFailure(error, "Couldn't sync Diary Entries", 'danger'));
+      await this.read();
+    } finally {
+      this.downloadsUnderWay.update(count => count - 1);
+    }
+  }
+
+  private async tellFailure(error: unknown, message: string, color: string): Promise<void> {
+    if (!(error instanceof ToldError)) await this.plainToasts.show(message, { color });
+  }
+
+  private async read(): Promise<void> {
+    try {
+      const [colors, entries] = await Promise.all([this.store.getColors(), this.store.getAll()]);
+      const colorOf = colorsByType(colors);
+      for (const entry of entries) entry.color = colorOf(entry.entryType);
+      this.colors.set(colors);
+      this.stored.set(entries);
+    } catch (error) {
+      this.toasts.unlessTold(error);
+      this.stored.set([]);
+    }
+  }
+
+  /** Has the back office change an entry of whichever company. Gives the entry's id there; rejects when it has not been changed. */
+  async perform(action: DiaryEntryAction, entry: DiaryEntry): Promise<number | undefined> {
+    const company = this.companies.companies().find(({ uuid }) => uuid === entry.companyUuid)!;
+    const request = { companyId: company.id, action: generateActionPayload(action, entry) };
+    // To save a new entry again would make a second one.
+    const options = { mayLackStatus: true };
+    const reply = await this.relay.perform<{ entryId: number }>(Endpoint.diaryPerformAction, request, options);
+    this.toasts.success('Changes Saved', 'Changes saved successfully!');
+    return reply.entryId;
+  }
+
+  /** The entry has been changed in the back office; the user may have gone on to another company meanwhile. */
+  async refreshAfter({ companyUuid }: DiaryEntry): Promise<void> {
+    if (this.companies.currentCompany()?.uuid === companyUuid) await this.refresh({ hasChanged: true });
+  }
+
+  confirmMove(entry: DiaryEntry, start: Date, decline: string): Promise<boolean> {
+    const question = moveQuestion(entry, start);
+    return this.alerts.ask(['Confirm Move', entry.purpose], question, 'Yes, Move', 'primary', decline);
+  }
+
+  async entryTapped(entry: DiaryEntry): Promise<void> {
+    await this.once(() => this.show(entry));
+  }
+
+  /** Begins an entry of the user's, in the company's first category. */
+  async add(): Promise<void> {
+    const [category] = this.customColors();
+    if (!category) {
+      this.toasts.info(
+        'No Categories',
+        'Your company has no Categories for Diary Entries yet. They are added in Brimley.',
+      );
+      return;
+    }
+    const entry = newEntry({
+      companyUuid: this.companies.requireCurrentCompany().uuid,
+      arrangedFor: this.identities.identity()?.brimleyUserId ?? '',
+      entryType: category.type,
+    });
+    await this.once(async () => {
+      const changed = await this.edit(entry, null);
+      if (changed) await this.show(changed);
+    });
+  }
+
+  /** Opens an entry, and opens it again each time that it has been changed. */
+  private async show(entry: DiaryEntry): Promise<void> {
+    let shown: DiaryEntry | undefined = entry;
+    while (shown) {
+      this.activeEntry.set(shown);
+      const day = localDay(shown.startDate);
+      shown = await this.edit(shown, this.days().find(({ date }) => date === day)?.entries ?? [shown]);
+    }
+  }
+
+  /** Gives the entry as it is afterwards, if there is something new to see. */
+  private async edit(entry: DiaryEntry, group: readonly DiaryEntry[] | null): Promise<DiaryEntry | undefined> {
+    const { DiaryEntryEditorPage } = await import('../dialog/diary-entry-editor.page');
+    const modal = await this.modals.create({ component: DiaryEntryEditorPage, componentProps: { entry, group } });
+    await modal.present();
+    const { data } = await modal.onDidDismiss<EntryOutcome>();
+    switch (data?.kind) {
+      case 'tasks':
+        await this.behind.openTasks(entry);
+        return undefined;
+      case 'opportunity':
+        if (await this.behind.openOpportunity(entry)) await this.refreshAfter(entry);
+        return undefined;
+      case 'removed':
+        await this.refreshAfter(entry);
+        return undefined;
+      case 'saved':
+        await this.refreshAfter(entry);
+        return this.findAgain(data.id);
+      case undefined:
+        return undefined;
+    }
+  }
+
+  /** Unless the user has gone on to something else. */
+  private async findAgain(id: number | undefined): Promise<DiaryEntry | undefined> {
+    if (id === undefined || !this.isOnScreen() || (await this.modals.getTop())) return undefined;
+    return this.entries().find(entry => entry.id === id);
+  }
+}
+
+/** Looks each type up once. One without a colour is shown in the theme's grey. */
+function colorsByType(colors: readonly EventTypeColor[]): (type: string) => string {
+  const known = new Map<string, string>();
+  return type => {
+    let color = known.get(type);
+    if (color === undefined) {
+      color = colors.find(other => stringEqualsIgnoreCase(other.type, type))?.color ?? '';
+      if (!isColor(color)) color = getCssVariable('--ion-color-medium');
+      known.set(type, color);
+    }
+    return color;
+  };
+}
+
+function isColor(text: string): boolean {
+  const { style } = document.createElement('i');
+  style.color = text;
+  return style.color !== '';
+}

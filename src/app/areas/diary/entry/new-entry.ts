@@ -1,0 +1,17 @@
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { DiaryEntry, durationOf } from './diary-entry';
+
+/** An entry that begins at the next half hour and takes as long. */
+export function newEntry(fields: Partial<DiaryEntry>, now = new Date()): DiaryEntry {
+  return withChanges(new DiaryEntry(), {
+    startDate: nextHalfHour(now).toISOString(),
+    duration: durationOf(30),
+    ...fields,
+  });
+}
+
+export function nextHalfHour(now: Date): Date {
+  const start = new Date(now);
+  start.setMinutes(now.getMinutes() < 30 ? 30 : 60, 0, 0);
+  return start;
+}
