@@ -1,9 +1,10 @@
 import type { Page } from '@playwright/test';
 import type { PracticeServer } from '../back-office/server.ts';
 import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
-import { alert, answer, choose, closeToast, enter, tapOption, toast } from './actions.ts';
+import { alert, answer, closeToast, tapOption, toast } from './actions.ts';
 import { execute } from './database.ts';
 import { expect, test } from './journey.ts';
+import { raiseOrder } from './orders.ts';
 import { startAs } from './sign-in.ts';
 
 const outbox = (page: Page) => page.locator('app-outbox');
@@ -45,24 +46,6 @@ async function openOutboxWith(page: Page, { office }: PracticeServer, orders: Re
 async function show(page: Page, place: 'Outbox' | 'Sent Items'): Promise<void> {
   await outbox(page).locator('ion-segment-button', { hasText: place }).click();
   await expect(outbox(page).locator('ion-title')).toHaveText(place);
-}
-
-async function raiseOrder(page: Page, supplier: string, item: string, quantity: string): Promise<void> {
-  const list = page.locator('app-purchase-order-list');
-  await list.getByRole('button', { name: 'Add a Purchase Order...' }).click();
-  await choose(page, 'Contract', 'Q1042');
-  await choose(page, 'Supplier', supplier);
-  await page.locator('app-purchase-order-header').getByLabel('Internal Reference').fill(`${item} for gate 4`);
-  await page.getByRole('tab', { name: 'Lines' }).click();
-  await page.getByRole('button', { name: 'Add a Line...' }).click();
-  await choose(page, 'Item Reference', item);
-  await enter(page, 'Quantity', quantity);
-  await page.getByRole('button', { name: 'Done' }).click();
-  await page.locator('app-purchase-order-lines').getByRole('button', { name: 'Save' }).click();
-  await answer(page, 'Continue...');
-  await expect(toast(page)).toContainText('saved successfully');
-  await closeToast(page);
-  await expect(list).toBeVisible();
 }
 
 test('orders are raised, sent together, and stand in Sent Items as in the back office', async ({ page, server }) => {

@@ -1,6 +1,7 @@
 import { chromium } from '@playwright/test';
 import { browserOptions, provideBrowser } from './browser.ts';
 import { run } from './command.ts';
+import { filteringApprovals, openingAttachments, openingLongApproval } from './figures/approvals.ts';
 import { findingContracts, openingSection } from './figures/contract-enquiries.ts';
 import { openingOrders, savingDelivery, searchingOrders, typingDelivered } from './figures/deliveries.ts';
 import { storingDownload } from './figures/downloads.ts';
@@ -29,6 +30,9 @@ const figures: readonly Figure[] = [
   searchingOrders,
   typingDelivered,
   savingDelivery,
+  filteringApprovals,
+  openingLongApproval,
+  openingAttachments,
 ];
 
 console.log('Building the app…');

@@ -95,7 +95,7 @@ export class PurchaseOrderDownload {
     const reply = await this.relay.call(Endpoint.getPurchaseOrders, request);
     say('Analysing server response...');
     const fromServer = fieldsOf<{ purchaseOrders: PurchaseOrderFromServer[] }>(reply).purchaseOrders?.[0];
-    if (!fromServer) throw new UntoldError("Brimley didn't return a matching document");
+    if (!Array.isArray(fromServer?.details)) throw new UntoldError("Brimley didn't return a matching document");
     return fromServer;
   }
 

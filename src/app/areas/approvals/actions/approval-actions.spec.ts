@@ -1,0 +1,106 @@
+import { TestBed } from '@angular/core/testing';
+import { a } from '../../../../testing/a';
+import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../../testing/memory-database';
+import { provideReplies } from '../../../../testing/relay-replies';
+import { provideToasts } from '../../../../testing/toasts';
+import { ApprovalAction } from '../../../infrastructure/enums/approvals';
+import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { Identity } from '../../../services/account/identity';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
+import { Approval, ApprovalUser } from '../document/approval';
+import { ApprovalActions } from './approval-actions';
+
+const answer = vi.fn();
+const error = vi.fn();
+const success = vi.fn();
+const ask = vi.fn(() => Promise.resolve(true));
+const askForText = vi.fn<() => Promise<string | undefined>>();
+const tell = vi.fn(() => Promise.resolve());
+let actions: ApprovalActions;
+let companies: MarloCompanyService;
+
+beforeEach(async () => {
+  for (const mock of [answer, error, success, ask, tell]) mock.mockClear();
+  askForText.mockReset();
+  answer.mockReturnValue({ statusCode: 0 });
+  TestBed.configureTestingModule({
+    providers: [
+      provideMemoryDatabase(),
+      provideReplies(answer),
+      provideToasts({ error, success }),
+      { provide: MarloAlertService, useValue: { ask, askForText, tell } },
+    ],
+  });
+  await openAppDatabase();
+  companies = await openCompanies();
+  await TestBed.inject(MarloIdentityService).save(a(Identity, { brimleyUserId: 'swhitmore' }));
+  actions = TestBed.inject(ApprovalActions);
+});
+
+const approvalWith = (more: Partial<Approval> = {}, userApprovalStatus = '') =>
+  a(Approval, {
+    ...{ uuid: 'approval', companyUuid: companies.currentCompany()!.uuid, transactionType: 'P/ORDER' },
+    ...{ approveListID: 3, approveListRowVersion: 2, documentNumber: '0000000012' },
+    approvalUsers: [a(ApprovalUser, { approvalChainUserID: 'SWHITMORE', userApprovalStatus })],
+    ...more,
+  });
+
+const always = ['Approve', 'Reject', 'Recall'];
+it.each([
+  ['25.0.1', 'P/ORDER', '', ['Download Details', 'Approval Chain', ...always, 'Send Email', 'Complete']],
+  ['25.0.16', 'INVOICE', '', ['Download Details', 'Approval Chain', 'Approve', 'Final Approve', 'Reject', 'Recall']],
+  [
+    ...(['25.3.0', 'P/ORDER', 'rejected'] as const),
+    ['Download Details', 'Attachment List', 'Approval Chain', 'Approve', 'Final Approve', 'Reject', 'Recall'],
+  ],
+])('offers what back office %s can do with a %s that is "%s"', async (version, transactionType, status, texts) => {
+  companies.setInstanceVersion(version);
+  const groups = await actions.createActionGroupsForApproval(approvalWith({ transactionType }, status));
+  expect(groups.flatMap(group => group.actions.map(({ text }) => text))).toEqual(texts);
+  const fromPreview = await actions.createActionGroupsForApproval(approvalWith({ transactionType }, status), true);
+  expect(fromPreview.flatMap(group => group.actions.map(({ text }) => text))).toEqual(texts.slice(1));
+});
+
+it.each([
+  ['approves without a comment', ApprovalAction.approve, '', { approvalAction: 4, approvalNote: null }],
+  ['approves for good', ApprovalAction.finalApprove, 'Go on', { approvalAction: 5, approvalNote: 'Go on' }],
+  ['rejects with a reason', ApprovalAction.reject, 'x', { approvalAction: 8, approvalNote: 'x' }],
+  ['completes', ApprovalAction.complete, undefined, { approvalAction: 7, approvalNote: null }],
+])('%s', async (_, action, note, sent) => {
+  askForText.mockResolvedValueOnce(note);
+  await actions.confirmAction(action, approvalWith());
+  const approvalActions = [{ approveListID: 3, approveListRowVersion: 2, ...sent }];
+  expect(answer).toHaveBeenCalledExactlyOnceWith(50, expect.objectContaining({ companyId: 1, approvalActions }));
+  expect(success).toHaveBeenCalledOnce();
+});
+
+it.each([
+  ['rejects for no reason', ApprovalAction.reject, '  ', 'A Rejection Note is required'],
+  ['e-mails to nobody', ApprovalAction.email, ' ', 'A valid email address is required'],
+  ['e-mails to no address', ApprovalAction.email, '<b>abc', '&lt;b&gt;abc</strong> is not a valid email address'],
+])('sends nothing when the user %s', async (_, action, text, reason) => {
+  askForText.mockResolvedValueOnce(text);
+  await actions.confirmAction(action, approvalWith({}, 'Approved'));
+  expect(String(error.mock.lastCall![1])).toContain(reason);
+  expect(answer).not.toHaveBeenCalled();
+});
+
+it('lets only those in the chain decide, and e-mails no order that somebody has yet to sign', async () => {
+  const others = [a(ApprovalUser, { approvalChainUserID: 'DHEPWORTH', approvalChainUserName: '<i>Dan' })];
+  const approval = approvalWith({ approvalUsers: others });
+  await actions.confirmAction(ApprovalAction.approve, approval);
+  expect(String(error.mock.lastCall![1])).toContain("you're not in the Approval Chain");
+  await actions.confirmAction(ApprovalAction.email, approval);
+  expect(String((tell.mock.lastCall as unknown[])[1])).toContain('• &lt;i&gt;Dan');
+  expect([answer.mock.calls, askForText.mock.calls]).toEqual([[], []]);
+});
+
+it('never calls a refusal a success, though the relay has let it pass', async () => {
+  askForText.mockResolvedValueOnce('');
+  answer.mockReturnValueOnce({ statusCode: 1, statusMessage: 'Comments=Too late' });
+  await actions.confirmAction(ApprovalAction.approve, approvalWith());
+  expect(String(error.mock.lastCall![1])).toContain('Too late');
+  expect(success).not.toHaveBeenCalled();
+});

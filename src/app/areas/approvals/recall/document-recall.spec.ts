@@ -1,0 +1,158 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { a } from '../../../../testing/a';
+import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../../testing/memory-database';
+import { provideReplies } from '../../../../testing/relay-replies';
+import { provideToasts } from '../../../../testing/toasts';
+import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
+import { siteTable } from '../../../services/reference/site';
+import { PurchaseOrderStore } from '../../purchase-orders/order/purchase-order-store';
+import { Approval, approvalTable } from '../document/approval';
+import { MarloApprovalsService } from '../document/marlo-approvals.service';
+import { DocumentRecall } from './document-recall';
+
+const ask = vi.fn<(...question: unknown[]) => Promise<boolean>>();
+const tell = vi.fn<(...message: unknown[]) => Promise<void>>();
+const error = vi.fn();
+const purchaseOrdersAvailable = signal(true);
+let companies: MarloCompanyService;
+let orders: PurchaseOrderStore;
+let approvals: MarloApprovalsService;
+let approval: Approval;
+let replies: Partial<Record<Endpoint, object>>;
+let sent: Endpoint[];
+
+const line = (id: number, more = {}) => ({
+  ...{ id, contractNumber: '1042', contractType: 1, voNumber: 0, itemRef: 'SAND', quantityOrdered: 4 },
+  ...{ itemCostRate: 25, itemDiscountTotal: 0, itemPurchaseVatCode: 1, itemVatTotal: 20, rowVersion: 1 },
+  ...more,
+});
+const orderWith = (...details: object[]) => ({
+  purchaseOrders: [{ id: 9, poNumber: '0000000012', siteReference: 'Gate 2', rowVersion: 4, details }],
+});
+
+beforeEach(async () => {
+  for (const mock of [ask, tell, error]) mock.mockReset();
+  purchaseOrdersAvailable.set(true);
+  sent = [];
+  replies = {
+    [Endpoint.getSuppliers]: { suppliers: [] },
+    [Endpoint.getVatCodes]: { vatRates: [] },
+    [Endpoint.getPurchaseOrders]: orderWith(line(70), line(71)),
+    [Endpoint.getContracts]: { contracts: [{ contractNumber: '1042', contractType: 1, variations: [] }] },
+    [Endpoint.performApprovalAction]: {},
+  };
+  const answer = (endpoint: Endpoint) => {
+    sent.push(endpoint);
+    return { DispatchCode: 0, statusCode: 0, ...replies[endpoint] };
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      provideMemoryDatabase(),
+      provideReplies(answer),
+      provideToasts({ error }),
+      { provide: MarloAlertService, useValue: { ask, tell } },
+    ],
+  });
+  const database = await openAppDatabase();
+  companies = await openCompanies();
+  const companyUuid = companies.currentCompany()!.uuid;
+  Object.assign(TestBed.inject(MarloIdentityService), { purchaseOrdersAvailable });
+  approval = a(Approval, {
+    ...{ uuid: 'approval', companyUuid, transactionType: 'P/ORDER', documentSource: 1, sourceDocumentID: 9 },
+    ...{ documentNumber: '0000000012', approveListID: 3, approveListRowVersion: 2 },
+  });
+  await database.executeTogether([
+    ...approvalTable.replace([approval]),
+    ...siteTable.replace([{ uuid: 'site', companyUuid, siteRef: 'Gate 2' }]),
+  ]);
+  approvals = TestBed.inject(MarloApprovalsService);
+  orders = TestBed.inject(PurchaseOrderStore);
+});
+
+const recall = () => TestBed.inject(DocumentRecall).doRecall(approval);
+const lastAlert = () => ask.mock.lastCall!.join(' ');
+
+it('brings an order back to the outbox as the back office has it, equal lines included', async () => {
+  await recall();
+  const [order] = await orders.getAll();
+  expect(order).toMatchObject({
+    ...{ purchaseOrderNumber: '0000000012', serverId: 9, siteId: 'site', contractNumber: '1042', contractType: 1 },
+    ...{ _wasRecalled: true, _hasBeenSent: false },
+    allLines: [{ serverId: '70' }, { serverId: '71' }],
+  });
+  expect(order!.lines.every(({ contractId }) => contractId === order!.contractId)).toBe(true);
+  expect(await approvals.getAll()).toEqual([]);
+  expect(lastAlert()).toContain('Document 0000000012 recalled successfully.');
+});
+
+it('keeps the order as it was just before the recall when it cannot be fetched again', async () => {
+  replies = new Proxy(replies, {
+    get: (all, endpoint: string) =>
+      Number(endpoint) === Endpoint.getPurchaseOrders && sent.includes(Endpoint.performApprovalAction)
+        ? { statusCode: 1 }
+        : all[Number(endpoint) as Endpoint],
+  });
+  await recall();
+  expect(await orders.getAll()).toMatchObject([{ _wasRecalled: true, siteId: 'site', allLines: [{}, {}] }]);
+  expect(await approvals.getAll()).toEqual([]);
+  expect(lastAlert()).toContain('latest version could not be fetched');
+});
+
+it('takes back what it has prepared when the recall is refused', async () => {
+  replies[Endpoint.performApprovalAction] = {
+    DispatchCode: undefined,
+    statusCode: 1,
+    statusMessage: 'Comments=Signed',
+  };
+  await recall();
+  expect(error).toHaveBeenCalledOnce();
+  expect(String(error.mock.lastCall![1])).toContain('Signed');
+  expect([await orders.getAll(), (await approvals.getAll()).length]).toEqual([[], 1]);
+  expect([approvals.isBusy(approval), ask.mock.calls, tell.mock.calls]).toEqual([false, [], []]);
+});
+
+it.each<[string, () => void]>([
+  ['the order is missing', () => (replies[Endpoint.getPurchaseOrders] = { purchaseOrders: [] })],
+  ['the order has no lines to read', () => (replies[Endpoint.getPurchaseOrders] = { purchaseOrders: [{ id: 9 }] })],
+  [
+    'its contract is unknown',
+    () => (replies[Endpoint.getContracts] = { contracts: [{ contractNumber: '1', contractType: 1 }] }),
+  ],
+  [
+    'its contract is of another type',
+    () => (replies[Endpoint.getContracts] = { contracts: [{ contractNumber: '1042', contractType: 2 }] }),
+  ],
+  ['another company is current', () => companies.setCurrentCompanyById(2)],
+])('sends no recall, stores no order and says why when %s', async (_, prepare) => {
+  prepare();
+  await recall();
+  expect(error).toHaveBeenCalledOnce();
+  expect(sent).not.toContain(Endpoint.performApprovalAction);
+  companies.setCurrentCompanyById(1);
+  expect([await orders.getAll(), (await approvals.getAll()).length]).toEqual([[], 1]);
+});
+
+it('asks before an order of several contracts leaves the device, and stores none of it', async () => {
+  replies[Endpoint.getPurchaseOrders] = orderWith(line(70), line(71, { contractNumber: '1043' }));
+  ask.mockResolvedValueOnce(false);
+  await recall();
+  expect(lastAlert()).toContain('Multi-Contract Document');
+  expect([sent.includes(Endpoint.performApprovalAction), (await approvals.getAll()).length]).toEqual([false, 1]);
+
+  ask.mockResolvedValueOnce(true);
+  await recall();
+  expect([await orders.getAll(), await approvals.getAll()]).toEqual([[], []]);
+  expect(tell).toHaveBeenCalledOnce();
+});
+
+it('leaves everything to the back office where the user raises no orders', async () => {
+  purchaseOrdersAvailable.set(false);
+  await recall();
+  expect(sent).toEqual([Endpoint.performApprovalAction]);
+  expect([await approvals.getAll(), tell.mock.calls.length]).toEqual([[], 1]);
+});
