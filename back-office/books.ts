@@ -3,6 +3,7 @@ import type { ContractEnquiry } from './areas/contract-enquiries.ts';
 import type { Contract } from './areas/contracts.ts';
 import type { SubmittedDelivery } from './areas/delivery-submission.ts';
 import type { DiaryColour, DiaryEntry } from './areas/diary.ts';
+import type { Opportunity, OpportunityLookups } from './areas/opportunities.ts';
 import type { PlantOnHire } from './areas/plant-on-hire.ts';
 import type { PurchaseOrder } from './areas/purchase-orders.ts';
 import type { Customer, Employee, Site, Supplier, UnitOfMeasure, VatRate } from './areas/reference-lists.ts';
@@ -13,6 +14,13 @@ import { construction } from './samples/construction.ts';
 import { diaryColours, diaryFor } from './samples/diary.ts';
 import { joinery } from './samples/joinery.ts';
 import { largeCompany } from './samples/large-company.ts';
+import {
+  constructionOpportunities,
+  joineryOpportunities,
+  manyOpportunities,
+  opportunitiesOf,
+  opportunityLookups,
+} from './samples/opportunities.ts';
 import { repairs } from './samples/repairs.ts';
 import { unitsOfMeasure, vatRates } from './samples/units-and-rates.ts';
 
@@ -38,6 +46,10 @@ export interface Books {
   taskLists: TaskList[];
   diary: DiaryEntry[];
   diaryColours: DiaryColour[];
+  opportunities: Opportunity[];
+  opportunityLookups: OpportunityLookups;
+  /** The newest number that somebody reserved for an opportunity. */
+  lastOpportunityNumber: number;
 }
 
 /** What a company begins with, units and VAT codes aside: those are the same for all. */
@@ -53,12 +65,25 @@ const tables: Record<number, () => CompanyTables> = {
   4: () => repairs,
 };
 
+const opportunities: Record<number, typeof manyOpportunities> = {
+  1: () => constructionOpportunities,
+  2: () => joineryOpportunities,
+  3: manyOpportunities,
+};
+
 export function sampleBooks(companyId: number): Books {
   const own = readBooks(tables[companyId]!());
   return {
     ...own,
     diary: companyId === 3 ? diaryFor(own, 50, 5) : diaryFor(own),
     diaryColours: diaryColours(),
+  const books = readBooks(tables[companyId]!());
+  const { customers, sites } = books;
+  return {
+    ...books,
+    opportunities: opportunitiesOf(opportunities[companyId]?.(customers, sites) ?? '', customers, sites),
+    opportunityLookups: opportunityLookups(),
+    lastOpportunityNumber: 830,
     unitsOfMeasure: unitsOfMeasure(),
     vatRates: vatRates(),
     timeSheets: [],

@@ -9,6 +9,7 @@ import { contractsArea } from './areas/contracts.ts';
 import { deliveriesArea } from './areas/deliveries.ts';
 import { devicesArea } from './areas/devices.ts';
 import { diaryArea } from './areas/diary.ts';
+import { opportunitiesArea } from './areas/opportunities.ts';
 import { plantOnHireArea } from './areas/plant-on-hire.ts';
 import { purchaseOrdersArea } from './areas/purchase-orders.ts';
 import { referenceListsArea } from './areas/reference-lists.ts';
@@ -36,6 +37,7 @@ const officeAreas: Area = {
   ...approvalsArea,
   ...tasksArea,
   ...diaryArea,
+  ...opportunitiesArea,
 };
 
 /** A request as the app sent it. */

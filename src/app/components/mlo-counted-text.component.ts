@@ -10,7 +10,7 @@ import { MarloCharacterCountdownComponent } from './mlo-character-countdown/mlo-
     <span class="mlo-label">{{ label() }}</span>
     <ion-textarea
       class="mlo-field"
-      placeholder="(none)"
+      [placeholder]="placeholder()"
       autoGrow
       [aria-label]="label()"
       [autocapitalize]="capitals()"
@@ -42,6 +42,7 @@ export class MarloCountedTextComponent {
   readonly label = input.required<string>();
   readonly value = model.required<string>();
   readonly limit = input.required<number>();
+  readonly placeholder = input('(none)');
   /** Nothing can be typed beyond the limit; else it is only shown. */
   readonly endsAtLimit = input(false, { transform: booleanAttribute });
   readonly disabled = input(false, { transform: booleanAttribute });

@@ -1,5 +1,5 @@
 import type { Routes } from '@angular/router';
 
-const notReady = () => import('../../components/not-ready.page').then(m => m.NotReadyPage);
-
-export default [{ path: '', loadComponent: notReady, data: { title: 'Opportunities' } }] satisfies Routes;
+export default [
+  { path: '', loadComponent: () => import('./opportunity-list.page').then(m => m.OpportunityListPage) },
+] satisfies Routes;

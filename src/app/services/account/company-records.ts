@@ -7,7 +7,7 @@ import { MarloCompanyService } from './marlo-company.service';
 /** The current company's records of one kind, in the order of the back office's list. */
 export abstract class CompanyRecords<T extends object> {
   protected readonly database = inject(MarloDatabaseService);
-  private readonly companies = inject(MarloCompanyService);
+  protected readonly companies = inject(MarloCompanyService);
 
   protected abstract readonly table: Table<T>;
 

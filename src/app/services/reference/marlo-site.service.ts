@@ -10,4 +10,9 @@ export class MarloSiteService extends CompanyRecords<Site> {
   getOneByReference(siteReference: string): Promise<Site | null> {
     return firstOf(this.getWhere('siteRef = ?', siteReference));
   }
+
+  /** Customers can have sites of the same name. */
+  getOneOfAccount(accountReference: string, siteReference: string): Promise<Site | null> {
+    return firstOf(this.getWhere('accountReference = ? AND siteRef = ?', accountReference, siteReference));
+  }
 }

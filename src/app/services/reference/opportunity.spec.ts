@@ -19,6 +19,6 @@ it('reads what the back office means by 1 and 2, by two dates of long ago and by
   expect(opportunityTable.write(Opportunity.fromServerResponse(given))).toMatchObject({
     ...{ complete: 1, exclude: 2, returnDone: 2, decisionDone: 2, closeDone: 1, useClientRef: 2 },
     ...{ returnDate: null, decisionDate: null, estimatedCloseDate: '1900-01-02', startDate: null, taskDocId: null },
-    ...{ estimatedRevenue: 1234.56, estimatedCosts: 0, estimatedMargin: null },
+    ...{ estimatedRevenue: 1234.56, estimatedCosts: 0, estimatedMargin: 0 },
   });
 });

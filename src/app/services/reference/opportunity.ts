@@ -41,7 +41,7 @@ export class Opportunity {
   estimatedRevenue: number | null = null;
   estimatedCosts: number | null = null;
   /** Per cent that the revenue is above the costs. */
-  estimatedMargin: number | null = null;
+  estimatedMargin = 0;
   /** The staff reference of an employee. */
   assignedTo = '';
   statusRef = '';
@@ -132,7 +132,7 @@ export const opportunityTable = new Table(
     estimatedCloseDate: column('estimatedCloseDate', dateOrNone),
     estimatedRevenue: column('estimatedRevenue', orNone(number)),
     estimatedCosts: column('estimatedCosts', orNone(number)),
-    estimatedMargin: column('estimatedMargin', orNone(number)),
+    estimatedMargin: column('estimatedMargin', number),
     assignedTo: column('assignedTo', text),
     statusRef: column('statusRef', text),
     stageRef: column('stageRef', text),

@@ -1,0 +1,168 @@
+import { DiaryEntryAction } from '../../src/app/infrastructure/enums/diary.ts';
+import { Endpoint } from '../../src/app/infrastructure/enums/endpoint.ts';
+import { type BodyOf, number, objectOf, oneOf, text } from '../body.ts';
+import type { Books } from '../books.ts';
+import { type Area, message, Refusal } from '../message.ts';
+
+/** The back office says 1 for yes and 2 for no. */
+const yesOrNo = oneOf({ yes: 1, no: 2 });
+const lines = { 1: text, 2: text, 3: text, 4: text, 5: text, 6: text };
+const addressFields = <const N extends string>(name: N) =>
+  Object.fromEntries(Object.entries(lines).map(([line, kind]) => [name + line, kind])) as Record<
+    `${N}${keyof typeof lines}`,
+    typeof text
+  >;
+
+const opportunityFields = {
+  id: number,
+  rowVersion: number,
+  itemNumber: number,
+  oppNumber: text,
+  jobName: text,
+  ...addressFields('address'),
+  useClientRef: yesOrNo,
+  clientRef: text,
+  clientName: text,
+  ...addressFields('clientAddress'),
+  clientContact: text,
+  clientTelephone: text,
+  returnDate: text,
+  decisionDate: text,
+  estimatedCloseDate: text,
+  estimatedRevenue: number,
+  estimatedCosts: number,
+  estimatedMargin: number,
+  assignedTo: text,
+  statusRef: text,
+  stageRef: text,
+  exclude: yesOrNo,
+  noteNumber: number,
+  quoteNumber: number,
+  dupParentJobNumber: text,
+  dupParentId: number,
+  dupRootJobNumber: text,
+  dupRootId: number,
+  returnDone: yesOrNo,
+  decisionDone: yesOrNo,
+  closeDone: yesOrNo,
+  complete: yesOrNo,
+  level: number,
+  startDate: text,
+  endDate: text,
+  methodRef: text,
+  completionReasonRef: text,
+  notes: text,
+};
+
+type SubmittedOpportunity = BodyOf<typeof opportunityFields>;
+
+export interface Opportunity extends Omit<SubmittedOpportunity, 'estimatedRevenue'> {
+  estimatedRevenue: number | null;
+  functionType: string;
+  quoteRef: string;
+  contractRef: string;
+  /** Its task list, if it has one. */
+  taskItemNumber: number | '';
+}
+
+/** What an opportunity's fields offer to choose from. */
+export interface OpportunityLookups {
+  stages: { id: number; rowVersion: number; ref: string; description: string }[];
+  statuses: { id: number; rowVersion: number; ref: string; description: string; assignedTo: string }[];
+  completionReasons: { ref: string; description: string }[];
+  methods: { id: number; description: string }[];
+}
+
+export const opportunitiesArea: Area = {
+  [Endpoint.getOpportunities]: message({ companyId: number }, ({ body, device, office }) => ({
+    opportunities: office.booksFor(device.user, body.companyId).opportunities,
+  })),
+
+  [Endpoint.getOpportunitiesPrerequisites]: message(
+    { companyId: number },
+    ({ body, device, office }) => office.booksFor(device.user, body.companyId).opportunityLookups,
+  ),
+
+  [Endpoint.updateOpportunity]: message(
+    {
+      companyId: number,
+      opportunity: objectOf({
+        actionType: oneOf({ edit: DiaryEntryAction.edit, delete: DiaryEntryAction.delete }),
+        ...opportunityFields,
+      }),
+    },
+    ({ body, device, office }) => {
+      const books = office.booksFor(device.user, body.companyId);
+      const { actionType, ...submitted } = body.opportunity;
+      const former = formerOf(submitted, books);
+      if (actionType === DiaryEntryAction.delete) {
+        books.opportunities = books.opportunities.filter(opportunity => opportunity !== former);
+        return { entryId: submitted.id, entryRowVersion: submitted.rowVersion };
+      }
+      const { id, rowVersion } = accept(submitted, former, books);
+      return { entryId: id, entryRowVersion: rowVersion };
+    },
+  ),
+
+  [Endpoint.getNextOpportunityNumber]: message({ companyId: number }, ({ body, device, office }) => {
+    const books = office.booksFor(device.user, body.companyId);
+    do books.lastOpportunityNumber++;
+    while (opportunityWith(String(books.lastOpportunityNumber), books));
+    return { nextNumber: books.lastOpportunityNumber };
+  }),
+
+  /** Only the newest number can be taken back: the next opportunity then gets it. */
+  [Endpoint.releaseOpportunityNumber]: message(
+    { companyId: number, opNumber: text },
+    ({ body: { companyId, opNumber }, device, office }) => {
+      const books = office.booksFor(device.user, companyId);
+      const rolledBack = Number(opNumber) === books.lastOpportunityNumber && !opportunityWith(opNumber, books);
+      if (rolledBack) books.lastOpportunityNumber--;
+      return { rolledBack, statusMessage: '' };
+    },
+  ),
+};
+
+/** The opportunity as the books have it, if the device had it like that before its changes; nothing for a new one. */
+function formerOf({ id, rowVersion, oppNumber }: SubmittedOpportunity, books: Books): Opportunity | undefined {
+  const former = books.opportunities.find(opportunity => opportunity.id === id);
+  if (id && !former) throw new Refusal(`Opportunity ${oppNumber} no longer exists`);
+  if (former && former.rowVersion !== rowVersion)
+    throw new Refusal(`Opportunity ${oppNumber} has been changed by another user`);
+  return former;
+}
+
+function accept(submitted: SubmittedOpportunity, former: Opportunity | undefined, books: Books): Opportunity {
+  if (!submitted.oppNumber) throw new Refusal('The Opportunity has no number');
+  const namesake = opportunityWith(submitted.oppNumber, books);
+  if (namesake && namesake !== former) throw new Refusal(`Opportunity ${submitted.oppNumber} already exists`);
+
+  const { functionType = '', quoteRef = '', contractRef = '', taskItemNumber = '' } = former ?? {};
+  const newestId = Math.max(600, ...books.opportunities.map(({ id }) => id));
+  const opportunity: Opportunity = {
+    ...submitted,
+    ...{ functionType, quoteRef, contractRef, taskItemNumber },
+    id: former?.id ?? newestId + 1,
+    itemNumber: former?.itemNumber ?? newestId + 5001,
+    noteNumber: submitted.noteNumber || (submitted.notes ? newestId + 9001 : 0),
+    rowVersion: submitted.rowVersion + 1,
+    returnDate: dayOf(submitted.returnDate),
+    decisionDate: dayOf(submitted.decisionDate),
+    estimatedCloseDate: dayOf(submitted.estimatedCloseDate),
+    startDate: dayOf(submitted.startDate),
+    endDate: dayOf(submitted.endDate),
+  };
+  if (former) Object.assign(former, opportunity);
+  else books.opportunities.push(opportunity);
+  return opportunity;
+}
+
+function opportunityWith(oppNumber: string, { opportunities }: Books): Opportunity | undefined {
+  return opportunities.find(opportunity => Number(opportunity.oppNumber) === Number(oppNumber));
+}
+
+/** A day that was picked in the app comes as its first moment in the United Kingdom, in UTC. */
+function dayOf(date: string): string {
+  if (!date) return '1899-12-30';
+  return date.length === 10 ? date : new Date(date).toLocaleDateString('sv', { timeZone: 'Europe/London' });
+}

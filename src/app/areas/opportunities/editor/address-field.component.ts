@@ -1,0 +1,78 @@
+import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
+import {
+  MarloMultiInputDialogComponent,
+  MarloMultiInputValue,
+} from '../../../components/mlo-multi-input-dialog/mlo-multi-input-dialog.component';
+import { oneAtATime } from '../../../infrastructure/utils/one-at-a-time';
+import { MarloPopoverService } from '../../../services/overlays/marlo-popover.service';
+import { OpportunityDraft } from './opportunity-draft';
+
+const places = [1, 2, 3, 4, 5, 6] as const;
+
+/** One of the opportunity's two addresses; a tap opens its six lines. */
+@Component({
+  selector: 'mlo-address-field',
+  template: `
+    <button
+      type="button"
+      class="mlo-field"
+      aria-haspopup="dialog"
+      [attr.aria-label]="line() + ': ' + address()"
+      [attr.aria-disabled]="disabled()"
+      (click)="editAddress()"
+    >
+      <span [class.muted]="disabled()">{{ address() }}</span>
+    </button>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    span {
+      overflow-wrap: anywhere;
+      white-space: pre-line;
+    }
+
+    .muted {
+      color: var(--ion-color-medium);
+    }
+  `,
+})
+export class AddressFieldComponent {
+  private readonly draft = inject(OpportunityDraft);
+  private readonly popovers = inject(MarloPopoverService);
+  private readonly once = oneAtATime();
+
+  /** The heading of the dialog. */
+  readonly title = input.required<string>();
+  /** What each line is called before its number. */
+  readonly line = input.required<string>();
+  /** The same for the fields of the record. */
+  readonly name = input.required<'address' | 'clientAddress'>();
+  readonly disabled = input(false, { transform: booleanAttribute });
+
+  protected readonly address = computed(() => this.draft.opportunity()[`${this.name()}WithLineBreaks`]);
+
+  protected async editAddress(): Promise<void> {
+    if (this.disabled()) return;
+    await this.once(async () => {
+      const opportunity = this.draft.opportunity();
+      const popover = await this.popovers.create({
+        component: MarloMultiInputDialogComponent,
+        componentProps: {
+          title: this.title(),
+          values: places.map(
+            place => new MarloMultiInputValue(`${this.line()} ${place}`, opportunity[`${this.name()}${place}`]),
+          ),
+        },
+      });
+      await popover.present();
+      const { data } = await popover.onWillDismiss<{ newVal: readonly MarloMultiInputValue[] }>();
+      if (!data) return;
+      this.draft.edit(draft => {
+        for (const place of places) draft[`${this.name()}${place}`] = data.newVal[place - 1]!.value ?? '';
+      });
+    });
+  }
+}

@@ -1,0 +1,86 @@
+import { Component, computed, inject } from '@angular/core';
+import { IonCheckbox } from '@ionic/angular';
+import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
+import { MloDatePipe } from '../../../components/pipes/mlo-date.pipe';
+import { MarloAppService } from '../../../services/app/marlo-app.service';
+import { OpportunityDraft } from './opportunity-draft';
+
+/** When what is due, and when the work is to be done: once there is a quotation, that has the dates of the work. */
+@Component({
+  selector: 'app-opportunity-dates',
+  imports: [IonCheckbox, MarloDatePickerComponent, MloDatePipe],
+  template: `
+    @for (due of dueDates; track due.id) {
+      <div class="day">
+        <span class="mlo-label">{{ due.name }}</span>
+        <mlo-date-picker
+          clear
+          placeholder="Choose..."
+          [id]="due.id"
+          [title]="due.name"
+          [value]="due.day()"
+          (valueChange)="due.day.set($event)"
+        />
+      </div>
+      <div>
+        <span class="mlo-label">Complete</span>
+        <ion-checkbox
+          [aria-label]="due.name + ' complete'"
+          [checked]="due.isDone()"
+          (ionChange)="due.isDone.set($event.detail.checked)"
+        />
+      </div>
+    }
+    @for (date of projectDates; track date.name) {
+      <div class="half">
+        <span class="mlo-label">{{ date.name }}</span>
+        @if (hasQuote()) {
+          <span class="shown">{{ date.day() | mloDate: settings().dateDisplayFormat }}</span>
+        } @else {
+          <mlo-date-picker
+            clear
+            placeholder="Choose..."
+            [title]="date.name"
+            [value]="date.day()"
+            (valueChange)="date.day.set($event)"
+          />
+        }
+      </div>
+    }
+  `,
+  styleUrl: './editor-fields.css',
+  styles: `
+    .day {
+      grid-column: span 4;
+    }
+
+    ion-checkbox {
+      min-height: 48px;
+      padding-inline: 8px;
+    }
+  `,
+})
+export class OpportunityDatesComponent {
+  private readonly draft = inject(OpportunityDraft);
+  protected readonly settings = inject(MarloAppService).appSettings;
+
+  protected readonly dueDates = [
+    this.dueDate('returnDate', 'Return Date', 'returnDate', 'returnDone'),
+    this.dueDate('decisionDate', 'Decision Date', 'decisionDate', 'decisionDone'),
+    this.dueDate('closeDate', 'Estimated Close Date', 'estimatedCloseDate', 'closeDone'),
+  ];
+  protected readonly projectDates = [
+    { name: 'Project Start', day: this.draft.day('startDate') },
+    { name: 'Project End', day: this.draft.day('endDate') },
+  ];
+  protected readonly hasQuote = computed(() => !!this.draft.opportunity().quoteNumber);
+
+  private dueDate(
+    id: string,
+    name: string,
+    day: 'returnDate' | 'decisionDate' | 'estimatedCloseDate',
+    done: 'returnDone' | 'decisionDone' | 'closeDone',
+  ) {
+    return { id, name, day: this.draft.day(day), isDone: this.draft.field(done) };
+  }
+}

@@ -1,0 +1,50 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IonCard, IonCardHeader, IonCardTitle, IonCheckbox, IonItem, IonLabel, IonList, IonNote } from '@ionic/angular';
+import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
+import { MarloInputComponent } from '../../../components/mlo-input/mlo-input.component';
+import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
+import { getFunctionTypeDescription } from '../../../infrastructure/utils/back-office-texts';
+import { AddressFieldComponent } from './address-field.component';
+import { OpportunityChoices } from './opportunity-choices';
+import { OpportunityDraft } from './opportunity-draft';
+
+/** What the work is, where, what it is worth, and how far it has got. */
+@Component({
+  selector: 'app-opportunity-details',
+  imports: [
+    AddressFieldComponent,
+    IonCard,
+    IonCardHeader,
+    IonCardTitle,
+    IonCheckbox,
+    IonItem,
+    IonLabel,
+    IonList,
+    IonNote,
+    MarloIconComponent,
+    MarloInputComponent,
+    MarloSelectComponent,
+  ],
+  templateUrl: './opportunity-details.component.html',
+  styleUrl: './editor-fields.css',
+})
+export class OpportunityDetailsComponent {
+  protected readonly draft = inject(OpportunityDraft);
+  protected readonly choices = inject(OpportunityChoices);
+
+  readonly isNumberAmendable = input.required<boolean>();
+
+  protected readonly opportunity = this.draft.opportunity;
+  protected readonly jobName = this.draft.field('jobName');
+  protected readonly methodRef = this.draft.field('methodRef');
+  protected readonly assignedTo = this.draft.field('assignedTo');
+  protected readonly estimatedCosts = this.draft.field('estimatedCosts');
+  protected readonly estimatedMargin = this.draft.field('estimatedMargin');
+  protected readonly estimatedRevenue = this.draft.field('estimatedRevenue');
+  protected readonly statusRef = this.draft.field('statusRef');
+  protected readonly stageRef = this.draft.field('stageRef');
+  protected readonly completionReasonRef = this.draft.field('completionReasonRef');
+  protected readonly exclude = this.draft.field('exclude');
+
+  protected readonly functionType = computed(() => getFunctionTypeDescription(this.opportunity().functionType));
+}

@@ -1,0 +1,87 @@
+import { inject, Service, signal, type WritableSignal } from '@angular/core';
+import { produce } from 'immer';
+import { MarloAnimationService } from '../../../components/marlo-animation.service';
+import { formatDocumentNumber } from '../../../infrastructure/utils/back-office-texts';
+import { dayField, field } from '../../../infrastructure/utils/field';
+import { MarloCustomerService } from '../../../services/reference/marlo-customer.service';
+import { MarloSiteService } from '../../../services/reference/marlo-site.service';
+import { Opportunity } from '../../../services/reference/opportunity';
+import { addressOf, clientDetailsOf, marginOf, revenueOf } from '../opportunity/opportunity-rules';
+import { OpportunityChoices } from './opportunity-choices';
+
+type DayName = 'returnDate' | 'decisionDate' | 'estimatedCloseDate' | 'startDate' | 'endDate';
+
+/** The opportunity as the editor has it so far, and what follows from a change. What the app fills in flashes. */
+@Service({ autoProvided: false })
+export class OpportunityDraft {
+  private readonly animations = inject(MarloAnimationService);
+  private readonly choices = inject(OpportunityChoices);
+  private readonly customers = inject(MarloCustomerService);
+  private readonly sites = inject(MarloSiteService);
+
+  private readonly current = signal(new Opportunity());
+  readonly opportunity = this.current.asReadonly();
+  /** The site that the address was last filled in from. */
+  readonly autoSiteRef = signal<string | null>(null);
+
+  async begin(opportunity: Opportunity): Promise<void> {
+    this.current.set(opportunity);
+    await this.choices.load(opportunity.clientRef);
+  }
+
+  readonly edit = (change: (draft: Opportunity) => void): void => {
+    this.current.update(opportunity => produce(opportunity, draft => change(draft as Opportunity)));
+  };
+
+  field<K extends keyof Opportunity>(name: K): WritableSignal<Opportunity[K]> {
+    return field(this.opportunity, this.edit, name);
+  }
+
+  day(name: DayName): WritableSignal<string | null> {
+    return dayField(this.opportunity, this.edit, name);
+  }
+
+  opNumberChanged(number: string): void {
+    this.fill({ oppNumber: number && formatDocumentNumber(number) }, 'oppNumber');
+  }
+
+  updateRevenue(): void {
+    const estimatedRevenue = revenueOf(this.opportunity());
+    if (estimatedRevenue !== (this.opportunity().estimatedRevenue ?? 0)) this.fill({ estimatedRevenue }, 'revenue');
+  }
+
+  updateMargin(): void {
+    const estimatedMargin = marginOf(this.opportunity());
+    if (estimatedMargin !== this.opportunity().estimatedMargin) this.fill({ estimatedMargin }, 'margin');
+  }
+
+  completeChanged(complete: boolean): void {
+    this.edit(draft => Object.assign(draft, { complete }, !complete && { completionReasonRef: '' }));
+  }
+
+  async autoSiteChanged(siteRef: string): Promise<void> {
+    this.autoSiteRef.set(siteRef);
+    const site = await this.sites.getOneOfAccount(this.opportunity().clientRef, siteRef);
+    if (site && this.autoSiteRef() === siteRef) this.fill(addressOf(site), 'siteAddress');
+  }
+
+  async autoClientChanged(useClientRef: boolean): Promise<void> {
+    this.edit(draft => void (draft.useClientRef = useClientRef));
+    if (!useClientRef && this.opportunity().clientRef) await this.customerChanged('');
+  }
+
+  async customerChanged(clientRef: string): Promise<void> {
+    this.edit(draft => void (draft.clientRef = clientRef));
+    this.autoSiteRef.set(null);
+    const customer = clientRef ? await this.customers.getOneByAccountReference(clientRef) : null;
+    if (this.opportunity().clientRef !== clientRef) return;
+    if (customer)
+      this.fill(clientDetailsOf(customer), 'clientName', 'clientAddress', 'clientTelephone', 'clientContact');
+    await this.choices.offerSitesOf(clientRef);
+  }
+
+  private fill(values: Partial<Opportunity>, ...flashing: string[]): void {
+    this.edit(draft => Object.assign(draft, values));
+    this.animations.flashFields(flashing);
+  }
+}

@@ -1,0 +1,203 @@
+import { Component, computed, inject, input, linkedSignal, type OnInit, signal } from '@angular/core';
+import {
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonSkeletonText,
+  IonSpinner,
+  IonTitle,
+  IonToolbar,
+  type ViewDidEnter,
+} from '@ionic/angular';
+import { MarloAnimationService } from '../../../components/marlo-animation.service';
+import type { ActionPickerAction } from '../../../components/mlo-action-picker/action-picker';
+import { MarloActionPickerService } from '../../../components/mlo-action-picker/marlo-action-picker.service';
+import { MarloCountedTextComponent } from '../../../components/mlo-counted-text.component';
+import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
+import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-segments.component';
+import { asksBeforeOwnModalCloses, closesOwnModal } from '../../../components/own-modal';
+import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
+import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { html } from '../../../infrastructure/utils/html';
+import { oneAtATime } from '../../../infrastructure/utils/one-at-a-time';
+import type { Company } from '../../../services/account/company';
+import { DocumentNumbers } from '../../../services/document/document-numbers';
+import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import type { Opportunity } from '../../../services/reference/opportunity';
+import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
+import { MarloTasksService } from '../../../services/task-lists/marlo-tasks.service';
+import { opportunityNumbers } from '../opportunity/opportunity-numbers';
+import { updateRequest } from '../opportunity/opportunity-request';
+import { missingFields } from '../opportunity/opportunity-rules';
+import type { EditorOutcome, EditorTab } from './editor-outcome';
+import { OpportunityChoices } from './opportunity-choices';
+import { OpportunityClientComponent } from './opportunity-client.component';
+import { OpportunityDatesComponent } from './opportunity-dates.component';
+import { OpportunityDetailsComponent } from './opportunity-details.component';
+import { OpportunityDraft } from './opportunity-draft';
+
+/**
+ * Edits one opportunity and saves it in the back office. Numbers that were reserved for it go back when it is left in any
+ * other way; only an action for the opportunity ends the editor as it is.
+ */
+@Component({
+  selector: 'mlo-opportunity-editor',
+  imports: [
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonSkeletonText,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    MarloCountedTextComponent,
+    MarloIconComponent,
+    MarloSegmentsComponent,
+    OpportunityClientComponent,
+    OpportunityDatesComponent,
+    OpportunityDetailsComponent,
+  ],
+  providers: [OpportunityChoices, OpportunityDraft],
+  templateUrl: './opportunity-editor.page.html',
+  styles: `
+    .sending {
+      flex-direction: column;
+      gap: 16px;
+      text-transform: uppercase;
+    }
+  `,
+})
+export class OpportunityEditorPage implements OnInit, ViewDidEnter {
+  private readonly actions = inject(MarloActionPickerService);
+  private readonly alerts = inject(MarloAlertService);
+  private readonly animations = inject(MarloAnimationService);
+  private readonly numbers = inject(DocumentNumbers);
+  private readonly relay = inject(MarloRelayService);
+  private readonly tasks = inject(MarloTasksService);
+  private readonly toasts = inject(MarloToastsService);
+  protected readonly draft = inject(OpportunityDraft);
+
+  readonly opportunity = input.required<Opportunity>();
+  readonly company = input.required<Company>();
+  readonly presentTab = input<EditorTab>('details');
+  readonly flashFields = input<readonly string[]>([]);
+  /** The opportunity comes with a number that has been reserved for it. */
+  readonly opNumberWasGenerated = input(false);
+
+  protected readonly displayMode = linkedSignal(() => this.presentTab());
+  protected readonly segments = [
+    { value: 'details', text: 'Details' },
+    { value: 'dates', text: 'Dates' },
+    { value: 'client', text: 'Client' },
+    { value: 'notes', text: 'Notes' },
+  ] as const;
+  protected readonly notes = this.draft.field('notes');
+  protected readonly isSending = signal(false);
+  protected readonly oppNumberAmendable = computed(() => {
+    const { generateOpportunityNumbers, amendOpportunityNumbers } = this.company();
+    return !this.opportunity().id && (amendOpportunityNumbers || !generateOpportunityNumbers);
+  });
+
+  private readonly reservedNumbers = new Set<string>();
+  private readonly close: (outcome?: EditorOutcome) => void = closesOwnModal();
+  /** Whoever saves, leaves or chooses an action does it alone. */
+  private readonly once = oneAtATime();
+
+  constructor() {
+    asksBeforeOwnModalCloses(async () => (await this.once(() => this.mayLeave())) ?? false);
+  }
+
+  ngOnInit(): void {
+    if (this.opNumberWasGenerated()) this.reservedNumbers.add(this.opportunity().oppNumber);
+    void this.draft.begin(this.opportunity());
+  }
+
+  ionViewDidEnter(): void {
+    this.animations.flashFields(this.flashFields(), 'secondary');
+  }
+
+  protected async cancel(): Promise<void> {
+    await this.once(async () => {
+      await this.releaseNumbers();
+      this.close();
+    });
+  }
+
+  protected async showActions(): Promise<void> {
+    const action = (
+      text: string,
+      icon: string,
+      iconColor: string,
+      kind: EditorOutcome['kind'],
+    ): ActionPickerAction => ({
+      text,
+      icon: ['fas', icon],
+      iconColor,
+      handler: () => this.close({ kind, opportunity: this.draft.opportunity() }),
+    });
+    const tasks = this.tasks.isAvailable() ? [action('Show Tasks', 'tasks', 'primary', 'tasks')] : [];
+    const groups = [
+      { actions: [...tasks, action('Duplicate Opportunity', 'copy', 'secondary', 'duplicate')] },
+      { actions: [action('Delete Opportunity', 'trash', 'danger', 'delete')], addDivider: true },
+    ];
+    await this.once(() => this.actions.choose(groups, 'Actions'));
+  }
+
+  protected async save(): Promise<void> {
+    await this.once(async () => {
+      const missing = missingFields(this.draft.opportunity(), this.company());
+      if (missing.length) {
+        const verb = missing.length === 1 ? 'is' : 'are';
+        this.toasts.error("Something's Not Right", html`<strong>${missing.join(', ')}</strong> ${verb} required`);
+        return;
+      }
+      this.isSending.set(true);
+      const opportunity = await this.send().catch(this.toasts.unlessTold);
+      if (opportunity) {
+        this.toasts.success('Changes Saved', 'Changes saved successfully!');
+        this.close({ kind: 'saved', opportunity });
+      } else {
+        this.isSending.set(false);
+      }
+    });
+  }
+
+  /** Gives the opportunity as the back office has it then; nothing when there is no number for it. */
+  private async send(): Promise<Opportunity | undefined> {
+    if (!this.draft.opportunity().oppNumber) {
+      const oppNumber = await this.numbers.reserve(opportunityNumbers, this.company());
+      if (!oppNumber) return undefined;
+      this.reservedNumbers.add(oppNumber);
+      this.draft.edit(draft => void (draft.oppNumber = oppNumber));
+    }
+    const opportunity = this.draft.opportunity();
+    const { entryId, entryRowVersion } = await this.relay.perform<{ entryId: number; entryRowVersion: number }>(
+      Endpoint.updateOpportunity,
+      updateRequest(this.company(), DiaryEntryAction.edit, opportunity),
+    );
+    return withChanges(opportunity, {
+      id: Number(entryId) || opportunity.id,
+      rowVersion: Number(entryRowVersion) || opportunity.rowVersion,
+    });
+  }
+
+  /** The editor is about to be closed by a gesture, the back key or a tapped notification. */
+  private async mayLeave(): Promise<boolean> {
+    const hasChanges = JSON.stringify(this.draft.opportunity()) !== JSON.stringify(this.opportunity());
+    const message = html`You have unsaved changes. <br /><br /> Discard them?`;
+    if (hasChanges && !(await this.alerts.ask('Unsaved Changes', message, 'Discard', 'danger'))) return false;
+    await this.releaseNumbers();
+    return true;
+  }
+
+  private async releaseNumbers(): Promise<void> {
+    for (const number of this.reservedNumbers) {
+      this.reservedNumbers.delete(number);
+      await this.numbers.release(opportunityNumbers, this.company(), number).catch(this.toasts.unlessTold);
+    }
+  }
+}

@@ -1,0 +1,49 @@
+import { CurrencyPipe } from '@angular/common';
+import { booleanAttribute, Component, computed, inject, input, signal } from '@angular/core';
+import { IonItem, IonItemOption, IonItemOptions, IonItemSliding, IonLabel } from '@ionic/angular';
+import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
+import { formatDate } from '../../../infrastructure/utils/dates';
+import { MarloAppService } from '../../../services/app/marlo-app.service';
+import type { Opportunity } from '../../../services/reference/opportunity';
+import { MarloTasksService } from '../../../services/task-lists/marlo-tasks.service';
+import { MarloOpportunitiesService } from '../opportunity/marlo-opportunities.service';
+
+/** An opportunity in a list, with what can be done with it. */
+@Component({
+  selector: 'mlo-op-details',
+  imports: [CurrencyPipe, IonItem, IonItemOption, IonItemOptions, IonItemSliding, IonLabel, MarloIconComponent],
+  templateUrl: './mlo-op-details.component.html',
+  styleUrl: './mlo-op-details.component.css',
+  host: { '[class.active]': 'isActive()', '[class.nested]': 'nested()', '[class.copy]': 'isCopy()' },
+})
+export class MarloOpportunityDetailsComponent {
+  private readonly settings = inject(MarloAppService).appSettings;
+  protected readonly opportunities = inject(MarloOpportunitiesService);
+  protected readonly hasTasks = inject(MarloTasksService).isAvailable;
+
+  readonly opportunity = input.required<Opportunity>();
+  /** Stands under its stage, whose total it is part of. */
+  readonly nested = input(false, { transform: booleanAttribute });
+
+  /** Many rows are shown and few are swiped: what that uncovers is made when the finger or the focus comes. */
+  protected readonly isTouched = signal(false);
+
+  protected readonly isCopy = computed(() => !!this.opportunity().dupParentJobNumber);
+  protected readonly isActive = computed(() => {
+    const { id } = this.opportunity();
+    return !!id && id === this.opportunities.activeOpportunityId();
+  });
+  protected readonly revenue = computed(() => {
+    const { exclude, estimatedRevenue } = this.opportunity();
+    return this.nested() && exclude ? 0 : estimatedRevenue;
+  });
+
+  protected day(date: string | null): string {
+    return formatDate(date, this.settings().dateDisplayFormat) || '(none)';
+  }
+
+  protected async after(row: IonItemSliding, act: () => Promise<unknown>): Promise<void> {
+    await row.close();
+    await act();
+  }
+}

@@ -1,0 +1,23 @@
+import { OpportunityFilterOption } from '../../../infrastructure/enums/list-filters';
+import { ciContains, stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
+import type { Opportunity } from '../../../services/reference/opportunity';
+import { PickListItem } from '../../../services/reference/pick-list-item';
+
+export const filterOptions = [
+  { value: OpportunityFilterOption.open, text: 'Open', detail: 'Opportunities not yet marked as Complete' },
+  { value: OpportunityFilterOption.complete, text: 'Complete', detail: 'Opportunities previously marked as Complete' },
+  { value: OpportunityFilterOption.all, text: 'All', detail: "Don't filter the list" },
+].map(({ value, text, detail }, i) => new PickListItem(value, text, detail, undefined, i));
+
+export function passes({ complete }: Opportunity, filter: OpportunityFilterOption): boolean {
+  return filter === OpportunityFilterOption.all || complete === (filter === OpportunityFilterOption.complete);
+}
+
+/** The search text counts with its blanks, unless there is nothing else. */
+export function matches(opportunity: Opportunity, searchString: string): boolean {
+  if (stringIsNullOrEmpty(searchString)) return true;
+  const { oppNumber, jobName, stageRef, statusRef, estimatedRevenue, clientName, notes } = opportunity;
+  return [oppNumber, jobName, stageRef, statusRef, String(estimatedRevenue ?? 0), clientName, notes].some(text =>
+    ciContains(text, searchString),
+  );
+}

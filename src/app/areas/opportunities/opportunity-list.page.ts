@@ -1,0 +1,179 @@
+import {
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  linkedSignal,
+  type OnDestroy,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import {
+  IonBackButton,
+  IonButton,
+  IonButtons,
+  IonContent,
+  IonHeader,
+  IonMenuButton,
+  IonSearchbar,
+  IonSpinner,
+  IonTitle,
+  IonToolbar,
+  type ViewWillEnter,
+} from '@ionic/angular';
+import { MarloAnimationService } from '../../components/marlo-animation.service';
+import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
+import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
+import { MarloSegmentsComponent } from '../../components/mlo-segments/mlo-segments.component';
+import { MarloSelectComponent } from '../../components/mlo-select/mlo-select.component';
+import { OpportunityFilterOption } from '../../infrastructure/enums/list-filters';
+import { MarloAppService } from '../../services/app/marlo-app.service';
+import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
+import type { Opportunity } from '../../services/reference/opportunity';
+import type { DownloadOptions } from '../../services/relay/marlo-download.service';
+import { MarloOpportunityDetailsComponent } from './list/mlo-op-details.component';
+import { filterOptions, matches, passes } from './list/opportunity-filter';
+import { groupByStage, isGroup, type OpportunityGroup, rowsOfPipeline } from './list/pipeline';
+import { StageHeaderComponent } from './list/stage-header.component';
+import { MarloOpportunitiesDataService } from './opportunity/marlo-opportunities-data.service';
+import { MarloOpportunitiesService } from './opportunity/marlo-opportunities.service';
+import type { OpportunityStage } from './opportunity/opportunity-lookups';
+
+/** The company's opportunities, one after the other or by their stage in the pipeline. */
+@Component({
+  selector: 'app-op-list',
+  imports: [
+    IonBackButton,
+    IonButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonMenuButton,
+    IonSearchbar,
+    IonSpinner,
+    IonTitle,
+    IonToolbar,
+    MarloIconComponent,
+    MarloListComponent,
+    MarloOpportunityDetailsComponent,
+    MarloSegmentsComponent,
+    MarloSelectComponent,
+    StageHeaderComponent,
+  ],
+  templateUrl: './opportunity-list.page.html',
+  styleUrl: './opportunity-list.page.css',
+})
+export class OpportunityListPage implements ViewWillEnter, OnDestroy {
+  private readonly animations = inject(MarloAnimationService);
+  private readonly notified = inject(MarloAppService).opportunityIdFromNotification;
+  private readonly store = inject(MarloOpportunitiesDataService);
+  private readonly toasts = inject(MarloToastsService);
+  private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  protected readonly opportunities = inject(MarloOpportunitiesService);
+
+  private readonly list = viewChild.required(MarloListComponent);
+
+  protected readonly displayModes = [
+    { value: 'list', text: 'List' },
+    { value: 'pipeline', text: 'Pipeline' },
+  ] as const;
+  protected readonly displayMode = signal<'list' | 'pipeline'>('list');
+  protected readonly filterOptions = filterOptions;
+  protected readonly filter = signal<OpportunityFilterOption>(OpportunityFilterOption.open);
+  protected readonly searchString = signal('');
+
+  private readonly allOps = signal<readonly Opportunity[] | undefined>(undefined);
+  private readonly stages = signal<readonly OpportunityStage[]>([]);
+  protected readonly hasFailed = signal(false);
+  private readonly isRefreshing = signal(true);
+  /** Covers the list while it is fetched for the first time, or is known to have changed. */
+  protected readonly isMasked = signal(true);
+
+  private readonly displayedOps = computed(() =>
+    this.allOps()?.filter(
+      opportunity => passes(opportunity, this.filter()) && matches(opportunity, this.searchString()),
+    ),
+  );
+  private readonly groups = computed(() => groupByStage(this.displayedOps() ?? [], this.stages()));
+  /** Whatever else is shown begins with all stages closed. */
+  protected readonly openGroups = linkedSignal<unknown, ReadonlySet<string>>({
+    source: () => [this.displayMode(), this.displayedOps()],
+    computation: () => new Set(),
+  });
+  protected readonly rows = computed(() => {
+    const displayed = this.displayedOps();
+    return displayed && this.displayMode() === 'pipeline'
+      ? rowsOfPipeline(this.groups(), this.openGroups())
+      : displayed;
+  });
+  protected readonly isGroup = isGroup;
+
+  constructor() {
+    this.opportunities.refreshNeeded.pipe(takeUntilDestroyed()).subscribe(() => {
+      this.isMasked.set(true);
+      void this.load({ hasChanged: true });
+    });
+    // The id can come before the list or after it.
+    effect(() => {
+      const id = this.notified();
+      if (id && !this.isRefreshing()) untracked(() => this.openNotified(id));
+    });
+  }
+
+  ionViewWillEnter(): void {
+    void this.load().then(() => this.animations.nudgeFirstSlidingItem(this.page));
+  }
+
+  ngOnDestroy(): void {
+    this.opportunities.activeOpportunityId.set(0);
+  }
+
+  protected readonly refresh = (): Promise<void> => this.load();
+
+  private async load(options?: DownloadOptions): Promise<void> {
+    this.isRefreshing.set(true);
+    try {
+      const opportunities = await this.store.getListFromServer(options);
+      this.stages.set(await this.store.getStages());
+      this.allOps.set(opportunities);
+      this.hasFailed.set(false);
+    } catch (error) {
+      this.toasts.unlessTold(error);
+      this.hasFailed.set(true);
+    }
+    this.isMasked.set(false);
+    this.isRefreshing.set(false);
+  }
+
+  private openNotified(id: number): void {
+    this.notified.set(null);
+    const opportunity = this.allOps()?.find(opportunity => opportunity.id === id);
+    if (opportunity) void this.opportunities.opportunityTapped(opportunity);
+  }
+
+  protected search(text: string): void {
+    this.searchString.set(text);
+    this.list().startOver();
+  }
+
+  protected show(filter: OpportunityFilterOption): void {
+    this.filter.set(filter);
+    this.list().startOver();
+  }
+
+  protected showAs(displayMode: 'list' | 'pipeline'): void {
+    this.displayMode.set(displayMode);
+    this.list().startOver();
+  }
+
+  protected toggle({ id }: OpportunityGroup): void {
+    this.openGroups.update(open => {
+      const next = new Set(open);
+      if (!next.delete(id)) next.add(id);
+      return next;
+    });
+  }
+}

@@ -1,0 +1,136 @@
+import { inject, Service } from '@angular/core';
+import type { Given, Table } from '../../../infrastructure/database/table';
+import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import { TableName } from '../../../infrastructure/enums/table-name';
+import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
+import { UntoldError } from '../../../infrastructure/utils/told-error';
+import { CompanyRecords, firstOf } from '../../../services/account/company-records';
+import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import { Opportunity, opportunityTable } from '../../../services/reference/opportunity';
+import { type DownloadedList, type DownloadedLists, recordsKnownBy } from '../../../services/relay/downloaded-list';
+import { ListStore } from '../../../services/relay/list-store';
+import { type DownloadOptions, MarloDownloadService } from '../../../services/relay/marlo-download.service';
+import { Refusal } from '../../../services/relay/relay-failure';
+import {
+  type CompletionReason,
+  completionReasonTable,
+  type Method,
+  methodTable,
+  type OpportunityStage,
+  opportunityStageTable,
+  type OpportunityStatus,
+  opportunityStatusTable,
+} from './opportunity-lookups';
+
+const prerequisites: DownloadedLists = {
+  name: 'Opportunities Prerequisites',
+  endpoint: Endpoint.getOpportunitiesPrerequisites,
+  lists: [
+    { member: 'stages', rows: recordsKnownBy('stageRef', opportunityStageTable) },
+    { member: 'statuses', rows: recordsKnownBy('statusRef', opportunityStatusTable) },
+    { member: 'completionReasons', rows: recordsKnownBy('reasonRef', completionReasonTable) },
+    { member: 'methods', rows: recordsKnownBy('methodDesc', methodTable) },
+  ],
+};
+
+const rowsOf = recordsKnownBy('serverId', opportunityTable);
+const opportunities: DownloadedList<Given<Opportunity>> = {
+  name: 'Opportunities',
+  endpoint: Endpoint.getOpportunities,
+  member: 'opportunities',
+  rows: (entries, download) =>
+    rowsOf(
+      entries.map(entry => Opportunity.fromServerResponse(entry)),
+      download,
+    ),
+};
+
+/** The current company's opportunities on the device, with what their fields offer to choose from. */
+@Service()
+export class MarloOpportunitiesDataService extends CompanyRecords<Opportunity> {
+  private readonly downloads = inject(MarloDownloadService);
+  private readonly lists = inject(ListStore);
+  private readonly plainToasts = inject(MarloPlainToastService);
+  private readonly toasts = inject(MarloToastsService);
+  protected readonly table = opportunityTable;
+
+  /** By the back office's id. */
+  getOneById(id: number): Promise<Opportunity | null> {
+    return firstOf(this.getWhere('serverId = ?', id));
+  }
+
+  /** The one that a task list belongs to, as it is stored or, unless that will do, downloaded first. */
+  async getOneByTaskListId(taskListId: number, skipServerCall: boolean): Promise<Opportunity | null> {
+    if (!skipServerCall) await this.download();
+    return firstOf(this.getWhere('taskDocId = ?', taskListId));
+  }
+
+  getStages(): Promise<OpportunityStage[]> {
+    return this.getLookup(opportunityStageTable);
+  }
+
+  getStatuses(): Promise<OpportunityStatus[]> {
+    return this.getLookup(opportunityStatusTable);
+  }
+
+  getReasons(): Promise<CompletionReason[]> {
+    return this.getLookup(completionReasonTable);
+  }
+
+  getMethods(): Promise<Method[]> {
+    return this.getLookup(methodTable);
+  }
+
+  /** Downloads everything, and gives the opportunities as they are then stored: as before where that has failed. */
+  async getListFromServer(options?: DownloadOptions): Promise<Opportunity[]> {
+    await this.download(options);
+    return this.getAll();
+  }
+
+  /** Stores one that the back office has in this form by now. One that is no longer listed stays away. */
+  saveOne(opportunity: Opportunity): Promise<void> {
+    return this.lists.inTurn(() =>
+      this.database.executeTogether(opportunityTable.update('uuid', opportunity.uuid, opportunity)),
+    );
+  }
+
+  deleteOne({ uuid }: Opportunity): Promise<void> {
+    return this.lists.inTurn(() => this.database.executeTogether([opportunityTable.deleteWhere('uuid', [uuid])]));
+  }
+
+  /** Its failures are told at the edge of the screen: what is stored can be worked with. */
+  private async download(options?: DownloadOptions): Promise<void> {
+    const { uuid } = this.companies.requireCurrentCompany();
+    await this.sync(prerequisites, options);
+    if (await this.sync(opportunities, options)) await this.deleteTasksWithoutOpportunity(uuid);
+  }
+
+  private async sync<Entry>(list: DownloadedList<Entry> | DownloadedLists, options?: DownloadOptions) {
+    try {
+      await this.downloads.download(list, { ...options, isQuiet: true });
+      return true;
+    } catch (error) {
+      if (error instanceof Refusal && list.endpoint === Endpoint.getOpportunities)
+        await this.plainToasts.show(error.reason, { header: "Couldn't Sync Opportunities", duration: 5000 });
+      else if (error instanceof UntoldError) await this.plainToasts.show(`Couldn't sync ${list.name}`);
+      else this.toasts.unlessTold(error);
+      return false;
+    }
+  }
+
+  private async deleteTasksWithoutOpportunity(companyUuid: string): Promise<void> {
+    await this.database.executeSQL(
+      `DELETE FROM ${TableName.task} WHERE companyUuid = ? AND relatedDocType = ${TaskDocumentType.opportunity}
+         AND relatedDocServerId NOT IN
+           (SELECT taskDocId FROM ${TableName.opportunity} WHERE companyUuid = ? AND taskDocId IS NOT NULL)`,
+      [companyUuid, companyUuid],
+    );
+  }
+
+  private async getLookup<T extends object>(table: Table<T>): Promise<T[]> {
+    const company = this.companies.requireCurrentCompany().uuid;
+    const rows = await this.database.executeSQL(`SELECT * FROM ${table.name} WHERE companyUuid = ?`, [company]);
+    return rows.map(row => table.read(row));
+  }
+}

@@ -1,0 +1,74 @@
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { toPennies } from '../../../infrastructure/utils/money';
+import { stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
+import { uuid } from '../../../infrastructure/utils/uuid';
+import type { Company } from '../../../services/account/company';
+import type { Customer } from '../../../services/reference/customer';
+import type { Opportunity } from '../../../services/reference/opportunity';
+import type { Site } from '../../../services/reference/site';
+
+/** A new opportunity like another one, which it names, as it does the first of a chain of copies. */
+export function copyOf(opportunity: Opportunity): Opportunity {
+  const { id, oppNumber, dupRootId, dupRootJobNumber } = opportunity;
+  return withChanges(opportunity, {
+    uuid: uuid(),
+    id: 0,
+    rowVersion: 0,
+    itemNumber: 0,
+    noteNumber: 0,
+    oppNumber: '',
+    dupParentId: id,
+    dupParentJobNumber: oppNumber,
+    dupRootId: dupRootId || id,
+    dupRootJobNumber: dupRootJobNumber || oppNumber,
+  });
+}
+
+/** What has to be filled in before the opportunity can be saved, as the user knows it. */
+export function missingFields(opportunity: Opportunity, company: Company): string[] {
+  const required = [
+    ['Opportunity Number', company.generateOpportunityNumbers ? 'comes with saving' : opportunity.oppNumber],
+    ['Name', opportunity.jobName],
+    ['Assigned To', opportunity.assignedTo],
+    ['Status', opportunity.statusRef],
+    ['Stage', opportunity.stageRef],
+    ['Client Name', opportunity.clientName],
+  ] as const;
+  return required.filter(([, value]) => stringIsNullOrEmpty(value)).map(([name]) => name);
+}
+
+/** The revenue that costs and margin make. */
+export function revenueOf({ estimatedCosts, estimatedMargin }: Opportunity): number {
+  const costs = estimatedCosts ?? 0;
+  return toPennies(costs + costs * (estimatedMargin / 100));
+}
+
+/** The margin that revenue and costs make; on costs of nothing it is nothing. */
+export function marginOf({ estimatedRevenue, estimatedCosts }: Opportunity): number {
+  return estimatedCosts ? (((estimatedRevenue ?? 0) - estimatedCosts) / estimatedCosts) * 100 : 0;
+}
+
+export function addressOf(site: Site): Partial<Opportunity> {
+  return {
+    address1: site.siteRef,
+    address2: site.address1,
+    address3: site.address2,
+    address4: site.addressTown,
+    address5: site.addressCounty,
+    address6: site.postCode,
+  };
+}
+
+/** The fifth line of the address is the user's own. */
+export function clientDetailsOf(customer: Customer): Partial<Opportunity> {
+  return {
+    clientName: customer.name,
+    clientContact: customer.contactName,
+    clientTelephone: customer.telephone,
+    clientAddress1: customer.addressLine1,
+    clientAddress2: customer.addressLine2,
+    clientAddress3: customer.town,
+    clientAddress4: customer.county,
+    clientAddress6: customer.postCode,
+  };
+}
