@@ -30,6 +30,7 @@ const places = [1, 2, 3, 4, 5, 6] as const;
     }
 
     span {
+      line-height: 1.4;
       overflow-wrap: anywhere;
       white-space: pre-line;
     }

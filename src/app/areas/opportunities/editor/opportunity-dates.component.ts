@@ -53,11 +53,6 @@ import { OpportunityDraft } from './opportunity-draft';
     .day {
       grid-column: span 4;
     }
-
-    ion-checkbox {
-      min-height: 48px;
-      padding-inline: 8px;
-    }
   `,
 })
 export class OpportunityDatesComponent {

@@ -30,7 +30,7 @@ export class OpportunityDraft {
   }
 
   readonly edit = (change: (draft: Opportunity) => void): void => {
-    this.current.update(opportunity => produce(opportunity, draft => change(draft as Opportunity)));
+    this.current.update(opportunity => produce(opportunity, change));
   };
 
   field<K extends keyof Opportunity>(name: K): WritableSignal<Opportunity[K]> {

@@ -38,6 +38,7 @@ import type { OpportunityGroup } from './pipeline';
       background: var(--ion-color-light);
       color: var(--ion-text-color);
       font-size: var(--mlo-text);
+      line-height: 1.4;
       text-align: start;
     }
 

@@ -1,0 +1,39 @@
+import { a } from '../../../../testing/a';
+import { Company } from '../../../services/account/company';
+import { Opportunity } from '../../../services/reference/opportunity';
+import { copyOf, marginOf, missingFields, revenueOf } from './opportunity-rules';
+
+it('names what a copy was made from, and what the first of all copies was', () => {
+  const first = a(Opportunity, { id: 7, rowVersion: 3, oppNumber: '0000000007', noteNumber: 9, notes: 'Ring first' });
+  const copy = copyOf(first);
+  expect(copy).toMatchObject({ id: 0, rowVersion: 0, oppNumber: '', noteNumber: 0, notes: 'Ring first' });
+  expect(copy).toMatchObject({ dupParentId: 7, dupParentJobNumber: '0000000007', dupRootId: 7 });
+  expect(copy.uuid).not.toBe(first.uuid);
+
+  const copyOfCopy = copyOf(a(Opportunity, { ...copy, id: 8, oppNumber: '0000000008' }));
+  expect(copyOfCopy).toMatchObject({ dupParentId: 8, dupParentJobNumber: '0000000008' });
+  expect(copyOfCopy).toMatchObject({ dupRootId: 7, dupRootJobNumber: '0000000007' });
+});
+
+it.each([
+  { estimatedCosts: 1000, estimatedMargin: 10, revenue: 1100 },
+  { estimatedCosts: 99.99, estimatedMargin: 12.5, revenue: 112.49 },
+  { estimatedCosts: null, estimatedMargin: 10, revenue: 0 },
+])('makes a revenue of $revenue of $estimatedCosts and $estimatedMargin %', ({ revenue, ...figures }) => {
+  expect(revenueOf(a(Opportunity, figures))).toBe(revenue);
+});
+
+it.each([
+  { estimatedRevenue: 1200, estimatedCosts: 1000, margin: 20 },
+  { estimatedRevenue: 400, estimatedCosts: 300, margin: 33.33333333333333 },
+  { estimatedRevenue: 400, estimatedCosts: 0, margin: 0 },
+  { estimatedRevenue: null, estimatedCosts: 300, margin: -100 },
+])('makes a margin of $margin % of $estimatedRevenue and $estimatedCosts', ({ margin, ...figures }) => {
+  expect(marginOf(a(Opportunity, figures))).toBe(margin);
+});
+
+it('asks for a number only where the back office gives none', () => {
+  const opportunity = a(Opportunity, { jobName: '  ', assignedTo: 'TB', statusRef: 'HOT', clientName: 'Ellerby' });
+  expect(missingFields(opportunity, a(Company, { generateOpportunityNumbers: true }))).toEqual(['Name', 'Stage']);
+  expect(missingFields(opportunity, a(Company))).toEqual(['Opportunity Number', 'Name', 'Stage']);
+});
