@@ -14,13 +14,7 @@ import { construction } from './samples/construction.ts';
 import { diaryColours, diaryFor } from './samples/diary.ts';
 import { joinery } from './samples/joinery.ts';
 import { largeCompany } from './samples/large-company.ts';
-import {
-  constructionOpportunities,
-  joineryOpportunities,
-  manyOpportunities,
-  opportunitiesOf,
-  opportunityLookups,
-} from './samples/opportunities.ts';
+import { opportunityLookups } from './samples/opportunities.ts';
 import { repairs } from './samples/repairs.ts';
 import { unitsOfMeasure, vatRates } from './samples/units-and-rates.ts';
 
@@ -55,7 +49,15 @@ export interface Books {
 /** What a company begins with, units and VAT codes aside: those are the same for all. */
 export type OwnBooks = Omit<
   Books,
-  'unitsOfMeasure' | 'vatRates' | 'timeSheets' | 'lastOrderNumber' | 'deliveries' | 'diary' | 'diaryColours'
+  | 'unitsOfMeasure'
+  | 'vatRates'
+  | 'timeSheets'
+  | 'lastOrderNumber'
+  | 'deliveries'
+  | 'diary'
+  | 'diaryColours'
+  | 'opportunityLookups'
+  | 'lastOpportunityNumber'
 >;
 
 const tables: Record<number, () => CompanyTables> = {
@@ -65,29 +67,18 @@ const tables: Record<number, () => CompanyTables> = {
   4: () => repairs,
 };
 
-const opportunities: Record<number, typeof manyOpportunities> = {
-  1: () => constructionOpportunities,
-  2: () => joineryOpportunities,
-  3: manyOpportunities,
-};
-
 export function sampleBooks(companyId: number): Books {
   const own = readBooks(tables[companyId]!());
   return {
     ...own,
     diary: companyId === 3 ? diaryFor(own, 50, 5) : diaryFor(own),
     diaryColours: diaryColours(),
-  const books = readBooks(tables[companyId]!());
-  const { customers, sites } = books;
-  return {
-    ...books,
-    opportunities: opportunitiesOf(opportunities[companyId]?.(customers, sites) ?? '', customers, sites),
-    opportunityLookups: opportunityLookups(),
-    lastOpportunityNumber: 830,
     unitsOfMeasure: unitsOfMeasure(),
     vatRates: vatRates(),
     timeSheets: [],
     lastOrderNumber: 4310,
     deliveries: [],
+    opportunityLookups: opportunityLookups(),
+    lastOpportunityNumber: Number(own.opportunities.at(-1)!.oppNumber),
   };
 }

@@ -62,7 +62,7 @@ export interface Opportunity extends Omit<SubmittedOpportunity, 'estimatedRevenu
   quoteRef: string;
   contractRef: string;
   /** Its task list, if it has one. */
-  taskItemNumber: number | '';
+  taskItemNumber: number | null;
 }
 
 /** What an opportunity's fields offer to choose from. */
@@ -137,7 +137,7 @@ function accept(submitted: SubmittedOpportunity, former: Opportunity | undefined
   const namesake = opportunityWith(submitted.oppNumber, books);
   if (namesake && namesake !== former) throw new Refusal(`Opportunity ${submitted.oppNumber} already exists`);
 
-  const { functionType = '', quoteRef = '', contractRef = '', taskItemNumber = '' } = former ?? {};
+  const { functionType = '', quoteRef = '', contractRef = '', taskItemNumber = null } = former ?? {};
   const newestId = Math.max(600, ...books.opportunities.map(({ id }) => id));
   const opportunity: Opportunity = {
     ...submitted,

@@ -81,14 +81,23 @@ export const tasksArea: Area = {
   ),
 };
 
-function documentsIn({ contracts }: Books): TaskDocument[] {
-  return contracts.map(contract => ({
-    kind: isQuotation(contract) ? 'quotation' : 'contract',
-    id: contract.projectId,
-    quoteItemNumber: contract.quoteNumber,
-    name: [contract.contractNumber, contract.siteReference].join(' ').trim(),
-    record: contract,
-  }));
+function documentsIn({ contracts, opportunities }: Books): TaskDocument[] {
+  return [
+    ...contracts.map(contract => ({
+      kind: isQuotation(contract) ? ('quotation' as const) : ('contract' as const),
+      id: contract.projectId,
+      quoteItemNumber: contract.quoteNumber,
+      name: [contract.contractNumber, contract.siteReference].join(' ').trim(),
+      record: contract,
+    })),
+    ...opportunities.map(opportunity => ({
+      kind: 'opportunity' as const,
+      id: opportunity.id,
+      quoteItemNumber: opportunity.itemNumber,
+      name: `${Number(opportunity.oppNumber)} ${opportunity.jobName}`,
+      record: opportunity,
+    })),
+  ];
 }
 
 function listOf(id: number, { taskLists }: Books): TaskList {

@@ -4,6 +4,7 @@ import { toPence } from '../money.ts';
 import { approvalsFor } from './approvals.ts';
 import { enquiriesFor } from './contract-enquiries.ts';
 import { contractsFor, costItemsOf, extrasOf, jobsOf, taskListsOf } from './jobs.ts';
+import { opportunitiesFor, taskListOwnerOf } from './opportunities.ts';
 import { ordersFor } from './orders.ts';
 import { plantOnHireFor } from './plant-on-hire.ts';
 import { addressOf, numberOrNone, rowsOf } from './rows.ts';
@@ -46,6 +47,12 @@ export interface CompanyTables {
   approvals: string;
   /** number | description | line type | quantity | unit | rate | expected quantity | its rate | so far | order | retention */
   approvalLines: string;
+  /**
+   * number | name | customer, or the name of somebody new | site | stage | status | assigned to | costs | margin | days until
+   * it is to be returned, decided and closed | how it came in | notes | "excluded", "copy of 814", "tasks 8301",
+   * "quote q 1064 1042" or "complete WON", joined by commas
+   */
+  opportunities: string;
 }
 
 export function readBooks(tables: CompanyTables): OwnBooks {
@@ -61,6 +68,7 @@ export function readBooks(tables: CompanyTables): OwnBooks {
   const suppliers = suppliersOf(tables.suppliers);
   const purchaseOrders = ordersFor(tables.orders, tables.orderLines, contracts);
   const employees = employeesOf(tables);
+  const opportunities = opportunitiesFor(tables.opportunities, customers, sites);
   return {
     suppliers,
     customers,
@@ -69,11 +77,12 @@ export function readBooks(tables: CompanyTables): OwnBooks {
     contracts,
     contractEnquiries: enquiriesFor(contracts),
     purchaseOrders,
+    opportunities,
     approvals: approvalsFor(tables, { suppliers, employees, contracts, purchaseOrders }),
-    taskLists: taskListsFor(
-      tables.programme,
-      contracts.map(contract => ({ ...contract, name: `${contract.contractNumber} ${contract.siteReference}` })),
-    ),
+    taskLists: taskListsFor(tables.programme, [
+      ...contracts.map(contract => ({ ...contract, name: `${contract.contractNumber} ${contract.siteReference}` })),
+      ...opportunities.map(taskListOwnerOf),
+    ]),
     plantOnHire: plantOnHireFor(tables.plantOnHire, tables.plantOnHireLines, purchaseOrders, suppliers),
   };
 }

@@ -1,4 +1,5 @@
 import type { CompanyTables } from './company-tables.ts';
+import { constructionOpportunities } from './construction-opportunities.ts';
 
 /** A general contractor in Leeds: schools, homes, roads and repairs. */
 export const construction: CompanyTables = {
@@ -183,6 +184,7 @@ export const construction: CompanyTables = {
     1058 | dayWork   | 2 | Rebuild 6 m of wall                                        | 1 | 0.1  | brick general
     1072 | dayWork   | 1 | Track repairs after the flood                              | 1 | 0.1  | ground general
     1073 | dayWork   | 1 | Night-time closure                                         | 1 | 0.2  | external`,
+  opportunities: constructionOpportunities,
   taskLists: `
     8001 | 1042 | quoted
     8002 | 1052 | quoted

@@ -50,6 +50,10 @@ export const joinery: CompanyTables = {
   extras: `
     318 | quoted | 1 | Curved handrail       | 1 | 0.2 | shop oak
     322 | quoted | 1 | Shutters, first floor | 1 | 0.3 | shop finish`,
+  opportunities: `
+    41 | Oak staircase           | NEWSOME  | Bishop's Terrace | PRICING | HOT  | CLAMB    | 8400  | 35 | 5  | 12 | 30 | Recommendation |
+    42 | Sash windows, 6 cottages | GILLCOTE | Gillcote cottages | TENDER | WARM | JROEBUCK | 31200 | 28 | -4 | 10 | 40 | Telephone     | | quote q 326
+    43 | Bakery counter          | BLUEDOOR | Blue Door shop   | VISIT   | WARM | CLAMB    | 5600  | 30 | 8  |    |    | E-mail         |`,
   taskLists: `
     8101 | 318 | quoted
     8102 | 326 | quoted`,

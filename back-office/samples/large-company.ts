@@ -30,7 +30,7 @@ const items = construction.costItems
 
 /**
  * As big as the biggest users: 5,000 contracts with 10,000 variations and 60,000 cost items, 5,000 orders of 30,000 lines,
- * 5,000 suppliers and 1,000 employees. It is made of a few words, the same each time.
+ * 5,000 suppliers, 5,000 opportunities and 1,000 employees. It is made of a few words, the same each time.
  */
 export function largeCompany(): CompanyTables {
   const address = (i: number) => `${1 + (i % 150)} ${turn(streets, i)}, ${turn(towns, i)}`;
@@ -83,6 +83,12 @@ export function largeCompany(): CompanyTables {
       i => `purchaseOrder | ${30_001 + i} | E${1000 + (i % 40)} | -${i % 30} | ${turn(extras, i)} | E${1029 + (i % 3)}`,
     ),
     approvalLines: '',
+    // 2,000 of them at one stage.
+    opportunities: rows(5000, i => {
+      const stage = turn(['PRICING', 'PRICING', 'ENQUIRY', 'VISIT', 'TENDER'], i);
+      const due = i % 60;
+      return `${i + 1} | ${turn(extras, i)} | C${1000 + (i % 1000)} | ${site(i)} | ${stage} | WARM | E${1000 + (i % 40)} | ${5000 + i * 13} | ${8 + (i % 9)} | ${due - 10} | ${due + 20} | ${due + 50} | E-mail | Asked for in ${turn(towns, i)}`;
+    }),
     extras: rows(5000, i => `${20_001 + i} | quoted | 1 | ${turn(extras, i)} | 1 | 0.2 | phase${(i + 1) % 6}`),
   };
 }

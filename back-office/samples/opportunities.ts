@@ -3,6 +3,7 @@ import type { Customer, Site } from '../areas/reference-lists.ts';
 import { daysFromToday } from '../dates.ts';
 import { toPence } from '../money.ts';
 import { numberOrNone, rowsOf } from './rows.ts';
+import type { TaskListOwner } from './task-lists.ts';
 
 /** Days from today; the back office has two dates that stand for none. */
 const day = (cell: string) => (cell === '' ? '1900-01-01' : daysFromToday(Number(cell)));
@@ -10,7 +11,6 @@ const day = (cell: string) => (cell === '' ? '1900-01-01' : daysFromToday(Number
 const columns = {
   oppNumber: Number,
   jobName: String,
-  /** The reference of a customer, or the name of somebody new. */
   client: String,
   site: String,
   stageRef: String,
@@ -23,11 +23,10 @@ const columns = {
   estimatedCloseDate: day,
   methodRef: String,
   notes: String,
-  /** "excluded", "copy of 812", "tasks 8301", "quote q 1064 1042" or why it is complete, joined by commas. */
   more: String,
 };
 
-export function opportunitiesOf(table: string, customers: Customer[], sites: Site[]): Opportunity[] {
+export function opportunitiesFor(table: string, customers: Customer[], sites: Site[]): Opportunity[] {
   const customerOf = new Map(customers.map(customer => [customer.accountReference, customer]));
   const siteOf = new Map(sites.map(site => [site.siteRef, site]));
   const opportunities = rowsOf(columns, table).map(({ client, site: siteRef, costs, margin, more, ...row }, i) => {
@@ -35,6 +34,7 @@ export function opportunitiesOf(table: string, customers: Customer[], sites: Sit
     const site = siteOf.get(siteRef);
     const marks = new Map(more.split(', ').map(mark => [mark.split(' ')[0], mark.split(' ').slice(1)] as const));
     const [functionType = '', quoteRef = '', contractRef = ''] = marks.get('quote') ?? [];
+    const isPlanned = marks.has('quote') || marks.has('tasks');
     const completionReasonRef = marks.get('complete')?.[0] ?? '';
     return {
       id: 601 + i,
@@ -71,11 +71,11 @@ export function opportunitiesOf(table: string, customers: Customer[], sites: Sit
       closeDone: 2,
       complete: completionReasonRef ? 1 : 2,
       level: 0,
-      startDate: quoteRef ? daysFromToday(60) : day(''),
-      endDate: quoteRef ? daysFromToday(200) : '1899-12-30',
+      startDate: isPlanned ? daysFromToday(60) : day(''),
+      endDate: isPlanned ? daysFromToday(200) : '1899-12-30',
       completionReasonRef,
       ...{ functionType, quoteRef, contractRef },
-      taskItemNumber: Number(marks.get('tasks')?.[0]) || '',
+      taskItemNumber: Number(marks.get('tasks')?.[0]) || null,
       copyOf: marks.get('copy')?.[1],
     } satisfies Opportunity & { copyOf: string | undefined };
   });
@@ -91,6 +91,23 @@ export function opportunitiesOf(table: string, customers: Customer[], sites: Sit
       dupRootJobNumber: oppNumber,
     };
   });
+}
+
+export function taskListOwnerOf(opportunity: Opportunity): TaskListOwner {
+  const { taskItemNumber, assignedTo, startDate, endDate, oppNumber, jobName, ...address } = opportunity;
+  return {
+    taskItemNumber,
+    assignedTo,
+    projectStartDate: startDate,
+    projectEndDate: endDate,
+    address1: address.address2,
+    address2: address.address3,
+    addressTown: address.address4,
+    addressCounty: address.address5,
+    postCode: address.address6,
+    variations: [],
+    name: `${Number(oppNumber)} ${jobName}`,
+  };
 }
 
 /** The same for all companies. */
@@ -119,38 +136,4 @@ export function opportunityLookups(): OpportunityLookups {
       description,
     })),
   };
-}
-
-export const constructionOpportunities = `
-  812 | Sports hall, phase 2          | ABBOTSMR | Abbotsmoor High    | PRICING | HOT  | SWHITMORE | 412000   | 12.5 | 6  | 20 | 45  | Telephone      | Wants prices for a sprung floor and for vinyl. | tasks 8301
-  813 | Ashdown Primary classrooms    | ABBOTSMR | Ashdown Primary    | TENDER  | WARM | SWHITMORE | 268500.4 | 10   | -3 | 11 | 30  | Tender portal  | Sent with the drawings of March.               | quote q 1064
-  814 | Bracken Rise Ph 3             | BRACKEN  | Bracken Rise Ph 2  | VISIT   | HOT  | DHEPWORTH | 1240000  | 9    | 14 | 40 | 75  | Recommendation |
-  815 | Bracken Rise Ph 3, no garages | BRACKEN  | Bracken Rise Ph 2  | VISIT   | WARM | DHEPWORTH | 1105000  | 9    | 14 | 40 | 75  | Recommendation | For comparison only.                           | copy of 814, excluded
-  816 | Wheatley Court lifts          | GREYSTON | Wheatley Court     | TENDER  | WARM | LOKAFOR   | 96400    | 15   | -9 | 2  | 21  | Tender portal  |                                                | quote q 1065
-  817 | Farm road                     | ELLERBY  | Low Ings Farm      | FINAL   | HOT  | DHEPWORTH | 58200    | 14   | -20 | -2 | 5  | Telephone      | Only before the harvest.                       | quote q 1066
-  818 | Surgery car park              | CALVERLY | Surgery extension  | ENQUIRY | COLD | LOKAFOR   |          | 0    |    |    |     | Telephone      | Dr Obi will call again.
-  819 | Loft conversion               | Mrs P. Atkinson |             | ENQUIRY | WARM | LOKAFOR   | 0        | 0    | 3  |    |     | Board on site  | <b>Side entrance</b> only, mind the dog.
-  820 | Village hall roof             | KELDFOLD | Reading Room       | PRICING | WARM | LOKAFOR   | 38750    | 18   | 4  | 35 | 60  | E-mail         |
-  821 | Depot resurfacing             | MIDDLETN | Middleton depot    | TENDER  | COLD | DHEPWORTH | 72300    | 8    | -14 | 6 | 28  | E-mail         |
-  822 | Vets' car park                | OAKWELL  | Oakwell Court      | PRICING | HOLD | SWHITMORE | 44100    | 12   |    |    | 90  | Recommendation | Waits for planning.
-  823 | Parish rooms                  | TEMPLEGT | Templegate House   | VISIT   | WARM | LOKAFOR   | 61500    | 16   | 9  | 30 | 55  | E-mail         |
-  824 | Care home wing                | WHARFBNK | Riverside Lodge    | FINAL   | HOT  | SWHITMORE | 786000   | 11   | -60 | -31 | -5 | Tender portal | Began as a lounge for eight.                   | complete WON, quote q 1052 1052
-  825 | Climbing hall café            | HALLAMSH | Ridge Climbing Hall | FINAL  | COLD | SWHITMORE | 83000    | 14   | -75 | -40 | -20 | E-mail       |                                                | complete PRICE
-  826 | Storage units                 | COLDCALL |                    | OLDLIST | COLD |           | 150000   | 10   |    |    |     |                | Its stage is no longer in use.`;
-
-export const joineryOpportunities = `
-  41 | Oak staircase           | NEWSOME  | Bishop's Terrace | PRICING | HOT  | CLAMB    | 8400  | 35 | 5  | 12 | 30 | Recommendation |
-  42 | Sash windows, 6 cottages | GILLCOTE | Gillcote cottages | TENDER | WARM | JROEBUCK | 31200 | 28 | -4 | 10 | 40 | Telephone     | | quote q 326
-  43 | Bakery counter          | BLUEDOOR | Blue Door shop   | VISIT   | WARM | CLAMB    | 5600  | 30 | 8  |    |    | E-mail         |`;
-
-/** 5,000 of them, 2,000 at one stage. */
-export function manyOpportunities(customers: Customer[], sites: Site[]): string {
-  const stages = ['PRICING', 'PRICING', 'ENQUIRY', 'VISIT', 'TENDER'];
-  const work = ['Extension', 'New roof', 'Car park', 'Offices', 'Drainage', 'Refurbishment', 'Yard'];
-  return Array.from({ length: 5000 }, (_, i) => {
-    const site = sites[(i * 7) % sites.length]!;
-    const customer = customers.find(({ accountReference }) => accountReference === site.accountReference)!;
-    const dates = `${(i % 60) - 10} | ${(i % 60) + 20} | ${(i % 60) + 50}`;
-    return `${1001 + i} | ${work[i % 7]} | ${customer.accountReference} | ${site.siteRef} | ${stages[i % 5]} | WARM | E${1000 + (i % 40)} | ${5000 + i * 13} | ${8 + (i % 9)} | ${dates} | E-mail | Asked for by ${customer.name}.`;
-  }).join('\n');
 }
