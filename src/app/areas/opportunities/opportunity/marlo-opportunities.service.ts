@@ -101,25 +101,20 @@ export class MarloOpportunitiesService {
       component: OpportunityEditorPage,
       componentProps: { opportunity, company, ...options },
     });
+    const isGone = modal.onDidDismiss();
     await modal.present();
     const { data } = await modal.onWillDismiss<EditorOutcome>();
-    switch (data?.kind) {
-      case 'saved':
-        this.activeOpportunityId.set(data.opportunity.id);
-        await this.store.saveOne(data.opportunity);
-        this.refreshNeeded.next();
-        return true;
-      case 'tasks':
-        await this.tasksTapped(opportunity);
-        return false;
-      case 'duplicate':
-        return this.duplicate(data.opportunity, company);
-      case 'delete':
-        await this.delete(opportunity, company);
-        return false;
-      default:
-        return false;
+    if (!data) return false;
+    if (data.kind === 'saved') {
+      this.activeOpportunityId.set(data.opportunity.id);
+      await this.store.saveOne(data.opportunity);
+      this.refreshNeeded.next();
+      return true;
     }
+    await isGone; // what follows opens something of its own
+    if (data.kind === 'duplicate') return this.duplicate(data.opportunity, company);
+    await (data.kind === 'tasks' ? this.tasksTapped(opportunity) : this.delete(opportunity, company));
+    return false;
   }
 
   private duplicate(opportunity: Opportunity, company: Company): Promise<boolean> {
