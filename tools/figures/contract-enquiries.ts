@@ -14,7 +14,7 @@ export const findingContracts: Figure = {
     const client = page.getByLabel('Client Name');
     await filter.click();
     await page.getByLabel('Site').fill('site');
-    await page.getByLabel('Ended In Last...').fill('30000');
+    await page.getByLabel('Ended In Last...', { exact: true }).fill('30000');
     const times: number[] = [];
     for (let round = 0; round < 11; round++) {
       await client.fill('nobody');

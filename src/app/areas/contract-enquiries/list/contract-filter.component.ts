@@ -72,7 +72,7 @@ export class ContractFilterComponent {
   protected readonly dateHelp = dateHelp;
   protected readonly daysHelp = daysHelp;
 
-  protected toggle(): void {
+  protected toggleFilters(): void {
     if (this.isReady()) this.isOpen.update(isOpen => !isOpen);
   }
 
@@ -83,7 +83,7 @@ export class ContractFilterComponent {
   }
 
   /** How criteria combine and match stays as chosen. */
-  protected clear(): void {
+  protected clearFilter(): void {
     this.criteria.update(criteria => ({ ...criteria, ...noCriteria }));
     this.search();
   }

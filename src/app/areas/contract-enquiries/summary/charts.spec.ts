@@ -1,8 +1,8 @@
 import { a } from '../../../../testing/a';
 import { ContractEnquiry } from '../enquiry/contract-enquiry';
-import { buildCharts } from './charts';
+import { buildChartOptions } from './charts';
 
-const charts = (fields: Partial<ContractEnquiry>) => buildCharts(a(ContractEnquiry, fields), false);
+const charts = (fields: Partial<ContractEnquiry>) => buildChartOptions(a(ContractEnquiry, fields), false);
 
 it.each([
   { spent: 0, of: 0, label: '0% Spent, 100% Unspent', slices: [0, 100] },

@@ -25,7 +25,7 @@ const lightPurple = new MarloColour(196, 94, 154);
 const legend = { boxHeight: 8, padding: 16, pointStyle: 'circle', usePointStyle: true } as const;
 
 /** The five charts of a summary. */
-export function buildCharts(enquiry: ContractEnquiry, isDark: boolean) {
+export function buildChartOptions(enquiry: ContractEnquiry, isDark: boolean) {
   return {
     costBars: costBars(enquiry, isDark),
     costRing: costRing(enquiry),

@@ -21,7 +21,7 @@ import { MarloToastsService } from '../../../services/overlays/marlo-toasts.serv
 import type { ContractEnquiry } from '../enquiry/contract-enquiry';
 import { MarloContractEnquiryService } from '../enquiry/marlo-contract-enquiry.service';
 import { ChartComponent } from './chart.component';
-import { buildCharts } from './charts';
+import { buildChartOptions } from './charts';
 import { ContractEnquiryRevenueRowComponent } from './contract-enquiry-revenue-row.component';
 import { figuresOf, revenueColumns } from './figures';
 
@@ -60,7 +60,7 @@ export class SummaryPage implements ViewDidEnter, ViewWillLeave {
     const basis = this.company()?.marginPercentCalculationBasis ?? MarginPercentCalculationBasis.cost;
     return this.enquiry() && figuresOf(this.enquiry()!, basis);
   });
-  protected readonly charts = computed(() => this.enquiry() && buildCharts(this.enquiry()!, this.isDark()));
+  protected readonly charts = computed(() => this.enquiry() && buildChartOptions(this.enquiry()!, this.isDark()));
 
   protected readonly sections: readonly Segment<Section>[] = [
     { value: 'costs', text: 'Costs' },
