@@ -168,10 +168,10 @@ export class TaskListPage implements ViewWillEnter, ViewWillLeave {
     });
   }
 
-  /** Whatever has changed in the back office meanwhile comes with a download, while the list stays in sight. */
-  private async edit(work: () => Promise<void>): Promise<void> {
-    await this.once(work);
-    if (this.list.mayDiffer) await this.refresh();
+  /** What the user has opened since stays open when the download comes: nothing moves under a finger. */
+  private async edit(work: () => Promise<boolean>): Promise<void> {
+    if (await this.once(work)) this.open.set(new Set());
+    if (this.list.mayDiffer) await this.reading(() => this.list.refresh());
   }
 
   private async during(text: string, work: () => Promise<void>): Promise<void> {
@@ -180,10 +180,17 @@ export class TaskListPage implements ViewWillEnter, ViewWillLeave {
     this.waitsFor.set(null);
   }
 
-  private async rebuild(work: () => Promise<void>): Promise<void> {
-    try {
+  private rebuild(work: () => Promise<void>): Promise<void> {
+    return this.reading(async () => {
       await work();
       this.open.set(new Set());
+    });
+  }
+
+  /** What is shown already stays when this fails. */
+  private async reading(work: () => Promise<void>): Promise<void> {
+    try {
+      await work();
       this.hasFailed.set(false);
     } catch (error) {
       this.toasts.unlessTold(error);

@@ -35,7 +35,7 @@ import { TaskRecurrenceComponent } from './task-recurrence.component';
 
 type TaskSegment = 'details' | 'repeat' | 'text' | 'address';
 
-/** Edits a draft of one item and saves it in the back office. */
+/** Edits a draft of one item and saves it in the back office. Hands back true when the list has changed by that. */
 @Component({
   selector: 'mlo-task-edit',
   imports: [
@@ -158,7 +158,7 @@ export class TaskEditPage implements OnInit {
     if (this.waitsFor()) return;
     this.waitsFor.set(text);
     const isDone = await work().catch(this.toasts.unlessTold);
-    if (isDone) this.close();
+    if (isDone) this.close(true);
     else this.waitsFor.set(null);
   }
 

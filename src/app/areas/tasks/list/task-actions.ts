@@ -20,19 +20,18 @@ export class TaskActions {
   private readonly picker = inject(MarloActionPickerService);
   private readonly tasks = inject(MarloTasksService);
 
-  /** Ends when the editor has closed, as `open` does. */
-  async add(parent: Task): Promise<void> {
+  /** Ends when the editor has closed, and tells whether the list has changed, as `open` does. */
+  async add(parent: Task): Promise<boolean> {
     const actions = Object.entries(kinds).map(([text, { icon }]) => ({ text, icon, iconColor: 'primary' }));
     const kind = await this.picker.choose([{ actions }], 'Create New');
-    if (!kind) return;
-    await this.open(Object.assign(new Task(), { prevLevel: parent.serverId, ...kinds[kind]!.fields }));
+    if (!kind) return false;
+    return this.open(Object.assign(new Task(), { prevLevel: parent.serverId, ...kinds[kind]!.fields }));
   }
 
-  async open(task: Task): Promise<void> {
-    if (task.isTopLevel) return;
+  async open(task: Task): Promise<boolean> {
     this.tasks.activeTaskServerId.set(task.serverId);
     const modal = await this.modals.create({ component: TaskEditPage, componentProps: { list: this.list, task } });
     await modal.present();
-    await modal.onWillDismiss();
+    return (await modal.onWillDismiss<boolean>()).data === true;
   }
 }

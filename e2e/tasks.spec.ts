@@ -1,0 +1,231 @@
+import type { Page } from '@playwright/test';
+import type { Task } from '../back-office/areas/task.ts';
+import type { PracticeServer } from '../back-office/server.ts';
+import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
+import { alert, answer, choose, closeToast, drag, enter, pressBackKey, pullDown, toast } from './actions.ts';
+import { expect, test } from './journey.ts';
+import { startAs } from './sign-in.ts';
+
+const list = (page: Page) => page.locator('app-task-list');
+const rows = (page: Page) => list(page).locator('mlo-task');
+const row = (page: Page, text: string) => rows(page).filter({ hasText: text });
+const editor = (page: Page) => page.locator('mlo-task-edit');
+const save = (page: Page) => editor(page).getByRole('button', { name: 'Save' });
+const editText = (page: Page, text: string) => row(page, text).locator('.text').click();
+const toggle = (page: Page, section: string) =>
+  rows(page)
+    .getByRole('button', { name: `What is in ${section}` })
+    .click();
+
+async function openTasks(page: Page, number: string, kind: 'Contracts' | 'Quotations' = 'Contracts'): Promise<void> {
+  await page.locator('app-home').getByText(kind, { exact: true }).click();
+  const contracts = page.locator('app-contract-list');
+  const wanted = contracts.locator('app-contract-row').filter({ hasText: number });
+  await expect(contracts.getByText(`No ${kind} to show`).or(wanted)).toBeVisible();
+  if (!(await wanted.isVisible())) await pullDown(page, contracts.locator('ion-content'));
+  await wanted.click();
+  await expect(list(page).getByText('Last Sync: ')).toBeVisible();
+}
+
+/** From the button that adds to a section to its editor, once the back office has numbered the new item. */
+async function add(page: Page, kind: string, place: string): Promise<void> {
+  await list(page)
+    .getByRole('button', { name: `Add to ${place}` })
+    .click();
+  await page.locator('mlo-action-picker').getByText(kind, { exact: true }).click();
+  await expect(save(page)).toBeEnabled();
+}
+
+async function finish(page: Page): Promise<void> {
+  await save(page).click();
+  await expect(editor(page)).toHaveCount(0);
+}
+
+/** The list of a document, as the back office has it. */
+function officeList(server: PracticeServer, contractNumber: string): Task[] {
+  const { contracts, taskLists } = server.office.booksOf(1);
+  const { taskItemNumber } = contracts.find(contract => contract.contractNumber === contractNumber)!;
+  return taskLists.find(({ id }) => id === taskItemNumber)!.tasks;
+}
+
+test('a list is made, filled, changed and emptied, and another device sees the same', async ({
+  page,
+  server,
+  browser,
+  baseURL,
+}) => {
+  await startAs(page, 'sarah');
+  await openTasks(page, 'Q1048');
+  await expect(list(page)).toContainText('Contract has no Task List');
+  await list(page).getByRole('button', { name: 'Create Task List' }).click();
+  await expect(list(page)).toContainText('above to add one');
+  const office = () => officeList(server, '1048').filter(({ id }) => id);
+
+  await add(page, 'Section', 'the list');
+  await enter(page, 'Task Title', 'Fit-out');
+  await expect(editor(page).getByText('Assigned To')).toHaveCount(0);
+  await finish(page);
+  await expect(rows(page)).toHaveText([/1.*Fit-out/]);
+
+  await add(page, 'Task', 'Fit-out');
+  await enter(page, 'Task Title', 'Partitions');
+  await choose(page, 'Calculate Start From', 'Section Start');
+  await choose(page, 'Calculate Start From', 'Project Start');
+  await enter(page, 'Duration', '10');
+  await finish(page);
+  await add(page, 'Recurring Task', 'the list');
+  await enter(page, 'Task Title', 'Toolbox talk');
+  await editor(page).locator('ion-segment-button').filter({ hasText: 'Recurrence' }).click();
+  await choose(page, 'Recursive Pattern', 'Weekly');
+  await editor(page).getByRole('checkbox', { name: 'MON' }).click();
+  await enter(page, 'Recur Every', '2');
+  await finish(page);
+  await expect(rows(page)).toHaveText([/Fit-out/, /Toolbox talk/]);
+  expect(office().filter(({ compItem }) => compItem === 2)).toMatchObject([
+    { itemRef: '1', title: 'Fit-out', nestedSection: 1, prevLevel: 0 },
+    { itemRef: '1.1', title: 'Partitions', duration: 10, dateMode: 17, prevLevel: office()[0]!.id },
+    { itemRef: '2', title: 'Toolbox talk', compNew: 1, recPattern: 1, recRepeat: 2, recMonday: 1, recTuesday: 2 },
+  ]);
+
+  const other = await (await browser.newContext({ baseURL, viewport: { width: 390, height: 844 } })).newPage();
+  await startAs(other, 'sarah');
+  await openTasks(other, 'Q1048');
+  await expect(rows(other)).toHaveText([/Fit-out/, /Toolbox talk/]);
+
+  await toggle(page, 'Fit-out');
+  await editText(page, 'Partitions');
+  await editor(page).getByRole('checkbox', { name: 'Complete' }).click();
+  await finish(page);
+  await toggle(page, 'Fit-out');
+  await expect(row(page, 'Partitions')).not.toContainText('(none)');
+  expect(office()[1]).toMatchObject({ completed: 1, rowVersion: 2 });
+
+  // What the other device has is outdated, and says so.
+  await toggle(other, 'Fit-out');
+  await editText(other, 'Partitions');
+  await enter(other, 'Task Title', 'Walls');
+  await save(other).click();
+  await expect(toast(other)).toContainText('has been changed by another user');
+  await closeToast(other);
+  await editor(other).getByRole('button', { name: 'Cancel' }).click();
+  await answer(other, 'Discard');
+  await toggle(other, 'Fit-out');
+  await expect(row(other, 'Partitions')).not.toContainText('(none)');
+  await editText(other, 'Partitions');
+  await enter(other, 'Task Title', 'Walls');
+  await finish(other);
+
+  await pullDown(page, list(page).locator('ion-content'));
+  await toggle(page, 'Fit-out');
+  await expect(row(page, 'Walls')).toBeVisible();
+  for (const [text, question] of [
+    ['Fit-out', 'Section is not empty'],
+    ['Walls', 'This action cannot be undone.'],
+    ['Toolbox talk', /will also delete its \d+ associated entries/],
+    ['Fit-out', 'This action cannot be undone.'],
+  ] as const) {
+    await editText(page, text);
+    await editor(page).getByRole('button', { name: 'Actions' }).click();
+    await page.locator('mlo-action-picker').getByText('Delete Task').click();
+    if (question === 'Section is not empty') {
+      await expect(toast(page)).toContainText(question);
+      await closeToast(page);
+      await editor(page).getByRole('button', { name: 'Cancel' }).click();
+      await answer(page, 'Discard');
+      continue;
+    }
+    await expect(alert(page)).toContainText(question);
+    await answer(page, 'Delete');
+    await expect(editor(page)).toHaveCount(0);
+    await expect(row(page, text)).toHaveCount(0);
+  }
+  expect(office()).toEqual([]);
+  await expect(list(page)).toContainText('above to add one');
+});
+
+test('a quotation keeps the list that was made for it', async ({ page, server }) => {
+  await startAs(page, 'sarah');
+  await openTasks(page, 'Q1065', 'Quotations');
+  await list(page).getByRole('button', { name: 'Create Task List' }).click();
+  await expect(list(page)).toContainText('No Tasks associated with this Quote');
+  await list(page).locator('ion-back-button').click();
+  await expect(list(page)).toHaveCount(0);
+  await page.locator('app-contract-row').filter({ hasText: 'Q1065' }).click();
+  await add(page, 'Task', 'the list');
+  await expect(editor(page).getByText('Tender Item Ref')).toBeVisible();
+  await expect(editor(page).getByText('Tender Variation')).toHaveCount(0);
+  await choose(page, 'Item Reference', 'SITEMAN');
+  await finish(page);
+  await expect(rows(page)).toHaveCount(1);
+  expect(officeList(server, '1065')[1]).toMatchObject({ vivovOvevavItemRef: 'SITEMAN', vivovOvevavVariationNumber: 0 });
+  expect(server.received(Endpoint.tasksCreateList)).toHaveLength(1);
+});
+
+test('nothing typed is lost unasked, however the editor is left', { tag: '@ios' }, async ({ page, server }) => {
+  await startAs(page, 'sarah');
+  await page.goto('/'); // the card moves with the animation, which journeys go without
+  await openTasks(page, 'Q1042');
+  await toggle(page, 'Enabling works');
+  await editText(page, 'Service diversions');
+  await enter(page, 'Task Title', 'Water and gas');
+  await page.waitForTimeout(700);
+  await drag(page, [195, 60], [195, 700]);
+  await expect(alert(page)).toContainText('Any unsaved changes will be discarded.');
+  await answer(page, 'Cancel');
+  await pressBackKey(page);
+  await answer(page, 'Cancel');
+
+  const { promise, resolve } = Promise.withResolvers<void>();
+  server.next(Endpoint.tasksPerformAction).delay(promise).refuse('Comments=The programme is being printed');
+  await save(page).click();
+  await expect(editor(page)).toContainText('Syncing Changes...');
+  await pressBackKey(page);
+  await expect(editor(page).getByRole('button', { name: 'Cancel' })).toBeDisabled();
+  resolve();
+  await expect(toast(page)).toContainText('The programme is being printed');
+  await closeToast(page);
+  await expect(alert(page)).toHaveCount(0);
+  await expect(editor(page).getByRole('button', { name: 'Task Title: Water and gas' })).toBeVisible();
+
+  // It is saved although the list can't be had afterwards.
+  server.next(Endpoint.getTasksForDocument).answer({ statusCode: 1, statusMessage: 'Comments=Try again at noon' });
+  await finish(page);
+  await expect(page.locator('ion-toast')).toContainText(/Couldn't Sync Tasks.*Try again at noon/);
+  await toggle(page, 'Enabling works');
+  await editText(page, 'Water and gas');
+  await enter(page, 'Task Title', 'Services');
+  await finish(page);
+  expect(officeList(server, '1042').find(({ itemRef }) => itemRef === '1.2')).toMatchObject({ title: 'Services' });
+});
+
+test('what the back office sends amiss is told, and the rest shows', async ({ page, server }) => {
+  await startAs(page, 'sarah');
+  const odd = [
+    { id: 1, prevLevel: 0, title: 'Doors <b>FD30</b>', itemRef: '1', orderBy: 2 },
+    { id: 2, prevLevel: 0, orderBy: 1, startDate: 'soon' },
+    { id: 3, prevLevel: 9, title: 'Nowhere' },
+  ];
+  server.next(Endpoint.getTasksForDocument).answer({ DispatchCode: 0, statusCode: 0, tasks: odd });
+  await openTasks(page, 'Q1042');
+  await expect(rows(page)).toHaveText([/\(no ref\).*\(no description\)/, /Doors <b>FD30<\/b>/]);
+  await expect(list(page)).toContainText('The heading of this list is missing');
+  await expect(list(page)).toContainText("1 item isn't shown");
+
+  for (const [reply, told] of [
+    ['<html>', "Couldn't sync Tasks"],
+    [{ DispatchCode: 0, statusCode: 0 }, 'reply has no "tasks"'],
+  ] as const) {
+    server.next(Endpoint.getTasksForDocument).delay(500).answer(reply); // when the finger is up again
+    await pullDown(page, list(page).locator('ion-content'));
+    await expect(page.locator('ion-toast').last()).toContainText(told);
+    await expect(rows(page)).toHaveCount(2);
+  }
+  await pullDown(page, list(page).locator('ion-content'));
+  await expect(rows(page)).toHaveCount(7);
+  await toggle(page, 'Site progress meeting');
+  await editText(page, '7.1');
+  await expect(editor(page)).toContainText('This Task is part of a recurring series');
+  await expect(save(page)).toHaveCount(0);
+  await editor(page).getByRole('button', { name: 'Done' }).click();
+  await expect(editor(page)).toHaveCount(0);
+});
