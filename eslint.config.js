@@ -14,6 +14,7 @@ const uses = {
   diary: ['opportunities', 'tasks'],
   outbox: ['purchase-orders', 'time-sheets', 'deliveries', 'plant-off-hire'],
   'plant-off-hire': ['deliveries'],
+  tasks: ['opportunities'],
 };
 
 const directions = rooms.map((room, i) => ({

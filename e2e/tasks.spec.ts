@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test';
 import type { Task } from '../back-office/areas/task.ts';
+import { daysFromToday } from '../back-office/dates.ts';
 import type { PracticeServer } from '../back-office/server.ts';
 import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
-import { alert, answer, choose, closeToast, drag, enter, pressBackKey, pullDown, toast } from './actions.ts';
+import { alert, answer, choose, closeToast, drag, enter, pressBackKey, pullDown, tapOption, toast } from './actions.ts';
 import { expect, test } from './journey.ts';
 import { startAs } from './sign-in.ts';
 
@@ -39,6 +40,13 @@ async function add(page: Page, kind: string, place: string): Promise<void> {
 async function finish(page: Page): Promise<void> {
   await save(page).click();
   await expect(editor(page)).toHaveCount(0);
+}
+
+function withoutList({ office }: PracticeServer) {
+  const { jobName, itemNumber } = office
+    .booksOf(1)
+    .opportunities.find(known => !known.taskItemNumber && known.complete === 2)!;
+  return { name: jobName, itemNumber };
 }
 
 /** The list of a document, as the back office has it. */
@@ -109,7 +117,6 @@ test('a list is made, filled, changed and emptied, and another device sees the s
   await closeToast(other);
   await editor(other).getByRole('button', { name: 'Cancel' }).click();
   await answer(other, 'Discard');
-  await toggle(other, 'Fit-out');
   await expect(row(other, 'Partitions')).not.toContainText('(none)');
   await editText(other, 'Partitions');
   await enter(other, 'Task Title', 'Walls');
@@ -166,8 +173,8 @@ test('nothing typed is lost unasked, however the editor is left', { tag: '@ios' 
   await page.goto('/'); // the card moves with the animation, which journeys go without
   await openTasks(page, 'Q1042');
   await toggle(page, 'Enabling works');
-  await editText(page, 'Service diversions');
-  await enter(page, 'Task Title', 'Water and gas');
+  await editText(page, 'Site set-up');
+  await enter(page, 'Task Title', 'Cabins and fence');
   await page.waitForTimeout(700);
   await drag(page, [195, 60], [195, 700]);
   await expect(alert(page)).toContainText('Any unsaved changes will be discarded.');
@@ -185,17 +192,17 @@ test('nothing typed is lost unasked, however the editor is left', { tag: '@ios' 
   await expect(toast(page)).toContainText('The programme is being printed');
   await closeToast(page);
   await expect(alert(page)).toHaveCount(0);
-  await expect(editor(page).getByRole('button', { name: 'Task Title: Water and gas' })).toBeVisible();
+  await expect(editor(page).getByRole('button', { name: 'Task Title: Cabins and fence' })).toBeVisible();
 
   // It is saved although the list can't be had afterwards.
   server.next(Endpoint.getTasksForDocument).answer({ statusCode: 1, statusMessage: 'Comments=Try again at noon' });
   await finish(page);
   await expect(page.locator('ion-toast')).toContainText(/Couldn't Sync Tasks.*Try again at noon/);
   await toggle(page, 'Enabling works');
-  await editText(page, 'Water and gas');
-  await enter(page, 'Task Title', 'Services');
+  await editText(page, 'Cabins and fence');
+  await enter(page, 'Task Title', 'Cabins');
   await finish(page);
-  expect(officeList(server, '1042').find(({ itemRef }) => itemRef === '1.2')).toMatchObject({ title: 'Services' });
+  expect(officeList(server, '1042').find(({ itemRef }) => itemRef === '1.1')).toMatchObject({ title: 'Cabins' });
 });
 
 test('what the back office sends amiss is told, and the rest shows', async ({ page, server }) => {
@@ -219,13 +226,55 @@ test('what the back office sends amiss is told, and the rest shows', async ({ pa
     await pullDown(page, list(page).locator('ion-content'));
     await expect(page.locator('ion-toast').last()).toContainText(told);
     await expect(rows(page)).toHaveCount(2);
+    await expect(list(page).locator('ion-refresher')).not.toHaveClass(/refresher-(active|refreshing)/);
   }
   await pullDown(page, list(page).locator('ion-content'));
   await expect(rows(page)).toHaveCount(7);
   await toggle(page, 'Site progress meeting');
-  await editText(page, '7.1');
+  await rows(page).nth(7).locator('.text').click();
   await expect(editor(page)).toContainText('This Task is part of a recurring series');
   await expect(save(page)).toHaveCount(0);
   await editor(page).getByRole('button', { name: 'Done' }).click();
   await expect(editor(page)).toHaveCount(0);
+});
+
+test('an opportunity gets a list, whose new task follows the dates of the one before', async ({ page, server }) => {
+  await startAs(page, 'sarah');
+  await page.locator('app-home').getByText('Opportunities', { exact: true }).click();
+  const opportunities = page.locator('app-opportunity-list mlo-op-details');
+  const openTasksOf = (name: string) =>
+    tapOption(opportunities.filter({ hasText: name }).locator('ion-item-sliding'), 'Tasks');
+  await expect(page.getByText('No Opportunities to show')).toBeVisible();
+  await pullDown(page, page.locator('app-opportunity-list ion-content'));
+  await openTasksOf('Sports hall, phase 2');
+  await expect(rows(page).first()).toBeVisible();
+  await list(page).locator('ion-back-button').click();
+  await expect(list(page)).toHaveCount(0);
+
+  const { name, itemNumber } = withoutList(server);
+  await openTasksOf(name);
+  await expect(list(page)).toContainText('Opportunity has no Task List');
+  await list(page).getByRole('button', { name: 'Create Task List' }).click();
+  await add(page, 'Section', 'the list');
+  await enter(page, 'Task Title', 'Tender');
+  await editor(page).getByRole('button', { name: 'Start Date' }).click();
+  await page.locator('mlo-date-picker-dialog').getByRole('button', { name: 'Select Today' }).click();
+  await editor(page).getByRole('button', { name: 'End Date' }).click();
+  await page.locator('mlo-date-picker-dialog').getByRole('button', { name: 'Select Today' }).click();
+  await finish(page);
+  await add(page, 'Task', 'Tender');
+  await expect(editor(page).getByText('Tender Item Ref')).toHaveCount(0);
+  await choose(page, 'Calculate Start From', 'Previous Item Sequential');
+  await enter(page, 'Delay Before Start', '2');
+  await enter(page, 'Duration', '3');
+  await editor(page).getByRole('checkbox', { name: 'Auto' }).click();
+  await expect(editor(page).getByRole('button', { name: /Employee: \w+/ })).toBeDisabled();
+  await finish(page);
+
+  const [created] = server.received(Endpoint.tasksCreateList);
+  expect(created!.body).toMatchObject({ quoteItemNumber: itemNumber, docType: 5 });
+  const { id } = server.office.booksOf(1).taskLists.at(-1)!;
+  const [, , task] = server.office.booksOf(1).taskLists.find(known => known.id === id)!.tasks;
+  expect(task).toMatchObject({ itemRef: '1.1', duration: 3, autoAssign: 1 });
+  expect([task!.startDate, task!.endDate].map(date => date.slice(0, 10))).toEqual([2, 5].map(daysFromToday));
 });

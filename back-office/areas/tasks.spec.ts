@@ -43,5 +43,5 @@ test('every sample list has one root, and a place for each of its items', () => 
   }
   const [long] = office.booksOf(3).taskLists;
   expect(long!.tasks).toHaveLength(2001);
-  expect(long!.tasks.filter(({ prevLevel }) => prevLevel === 1)).toHaveLength(1000);
+  expect(long!.tasks.filter(({ prevLevel }) => prevLevel === long!.tasks[1]!.id)).toHaveLength(1000);
 });

@@ -83,19 +83,19 @@ export const tasksArea: Area = {
 
 function documentsIn({ contracts, opportunities }: Books): TaskDocument[] {
   return [
-    ...contracts.map(contract => ({
-      kind: isQuotation(contract) ? ('quotation' as const) : ('contract' as const),
-      id: contract.projectId,
-      quoteItemNumber: contract.quoteNumber,
-      name: [contract.contractNumber, contract.siteReference].join(' ').trim(),
-      record: contract,
-    })),
     ...opportunities.map(opportunity => ({
       kind: 'opportunity' as const,
       id: opportunity.id,
       quoteItemNumber: opportunity.itemNumber,
       name: `${Number(opportunity.oppNumber)} ${opportunity.jobName}`,
       record: opportunity,
+    })),
+    ...contracts.map(contract => ({
+      kind: isQuotation(contract) ? ('quotation' as const) : ('contract' as const),
+      id: contract.projectId,
+      quoteItemNumber: contract.quoteNumber,
+      name: `${contract.contractNumber} ${contract.siteReference}`.trim(),
+      record: contract,
     })),
   ];
 }
@@ -107,7 +107,8 @@ function listOf(id: number, { taskLists }: Books): TaskList {
 }
 
 /** Changes an item, or puts a new one behind the others of its parent. */
-function save({ treeLevel: _, ...sent }: SentTask, { tasks }: TaskList): Task {
+function save({ treeLevel: _, ...sent }: SentTask, list: TaskList): Task {
+  const { tasks } = list;
   const former = sent.id === null ? undefined : current(sent, tasks);
   if (!tasks.some(({ id }) => id === sent.prevLevel))
     throw new Refusal(`The section of ${sent.itemRef} no longer exists`);
@@ -115,7 +116,7 @@ function save({ treeLevel: _, ...sent }: SentTask, { tasks }: TaskList): Task {
   const task: Task = {
     ...(former ?? blankTask()),
     ...sent,
-    id: former?.id ?? nextId(tasks),
+    id: former?.id ?? nextIdIn(list),
     rowVersion: (former?.rowVersion ?? 0) + 1,
     orderBy: former?.orderBy ?? Math.max(0, ...siblings.map(({ orderBy }) => orderBy)) + 1,
     startDate: officeTime(sent.startDate),
@@ -124,7 +125,7 @@ function save({ treeLevel: _, ...sent }: SentTask, { tasks }: TaskList): Task {
   };
   if (former) Object.assign(former, task);
   else tasks.push(task);
-  if (task.compNew === yes) repeat(task, tasks);
+  if (task.compNew === yes) repeat(task, list);
   return task;
 }
 
@@ -145,9 +146,9 @@ function current({ id, rowVersion, itemRef }: SentTask, tasks: Task[]): Task {
 }
 
 /** Makes the occurrences of a recurring task anew. */
-export function repeat(task: Task, tasks: Task[]): void {
-  const others = tasks.filter(({ prevLevel, compItem }) => prevLevel !== task.id || compItem === no);
-  const first = nextId(others);
+export function repeat(task: Task, list: TaskList): void {
+  const others = list.tasks.filter(({ prevLevel, compItem }) => prevLevel !== task.id || compItem === no);
+  const first = nextIdIn({ ...list, tasks: others });
   const occurrences = occurrencesOf(task).map((dates, i) => ({
     ...task,
     ...dates,
@@ -159,9 +160,14 @@ export function repeat(task: Task, tasks: Task[]): void {
     orderBy: i + 1,
     duration: task.recDuration,
   }));
-  tasks.splice(0, tasks.length, ...others, ...occurrences);
+  list.tasks = [...others, ...occurrences];
 }
 
-function nextId(tasks: Task[]): number {
-  return Math.max(...tasks.map(({ id }) => id)) + 1;
+/** No two tasks of a company have the same id, whatever lists they stand in. */
+export function firstIdOf(listId: number): number {
+  return (listId % 1000) * 10_000 + 1;
+}
+
+function nextIdIn({ id, tasks }: TaskList): number {
+  return Math.max(firstIdOf(id), ...tasks.map(task => task.id + 1));
 }

@@ -1,7 +1,7 @@
 import { TaskRecurrencePattern } from '../../src/app/areas/tasks/task/recurrence.ts';
 import type { Contract } from '../areas/contracts.ts';
 import { blankTask, no, noTaskDate, type Task, yes } from '../areas/task.ts';
-import { repeat, type TaskList } from '../areas/tasks.ts';
+import { firstIdOf, repeat, type TaskList } from '../areas/tasks.ts';
 import { daysFromToday } from '../dates.ts';
 import { numberOrNone, type RowOf, rowsOf } from './rows.ts';
 
@@ -31,20 +31,19 @@ export function taskListsFor(programme: string, owners: readonly TaskListOwner[]
 }
 
 function taskListFor(owner: TaskListOwner, id: number, rows: readonly Row[]): TaskList {
-  const idOf = new Map(rows.map(({ reference }, i) => [reference, i + 1]));
+  const first = firstIdOf(id);
+  const idOf = new Map(rows.map(({ reference }, i) => [reference, first + i]));
   const root: Task = { ...blankTask(), multilineText: owner.name, title: 'Tasks', quoteNo: id };
-  const tasks = rows.map((row, i) => taskOf(row, i, owner, idOf.get(row.reference.replace(/\.?\d+$/, '')) ?? 0));
-  const list = { id, tasks: [root, ...tasks.map(task => ({ ...task, quoteNo: id }))] };
-  for (const task of list.tasks.filter(({ compNew }) => compNew === yes)) repeat(task, list.tasks);
+  const tasks = rows.map((row, i) => {
+    const prevLevel = idOf.get(row.reference.replace(/\.?\d+$/, '')) ?? 0;
+    return { ...taskOf(row, i, owner), id: first + i, prevLevel, quoteNo: id };
+  });
+  const list = { id, tasks: [root, ...tasks] };
+  for (const task of list.tasks.filter(({ compNew }) => compNew === yes)) repeat(task, list);
   return list;
 }
 
-function taskOf(
-  { reference, kind, title, start, end, text }: Row,
-  i: number,
-  owner: TaskListOwner,
-  parent: number,
-): Task {
+function taskOf({ reference, kind, title, start, end, text }: Row, i: number, owner: TaskListOwner): Task {
   const from = dayAt(start, owner);
   const to = dayAt(end, owner);
   const percent =
@@ -52,11 +51,9 @@ function taskOf(
   const item = kind === 'task' && i % 3 === 0 ? owner.variations[0]?.itemReferences[i % 7] : undefined;
   return {
     ...blankTask(),
-    id: i + 1,
     itemRef: reference,
     title,
     multilineText: text ? `${title}\r\n${text}` : title,
-    prevLevel: parent,
     orderBy: i + 1,
     itemNumber: i + 1,
     nestedSection: kind === 'section' ? yes : no,

@@ -22,10 +22,9 @@ import { timeSince } from '../../infrastructure/utils/dates';
 import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
 import { TaskDocumentType } from '../../infrastructure/enums/tasks';
 import { ScreenOrientation } from '../../platform/screen-orientation';
-import { MarloCompanyService } from '../../services/account/marlo-company.service';
-import { MarloIdentityService } from '../../services/account/marlo-identity.service';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
+import { MarloTasksService } from '../../services/task-lists/marlo-tasks.service';
 import { OpenTaskList } from './list/open-task-list';
 import { type ShownView, turned } from './list/shown-view';
 import { TaskActions } from './list/task-actions';
@@ -66,19 +65,12 @@ const descriptions = {
 })
 export class TaskListPage implements ViewWillEnter, ViewWillLeave {
   private readonly actions = inject(TaskActions);
-  private readonly companies = inject(MarloCompanyService);
-  private readonly identities = inject(MarloIdentityService);
   private readonly orientation = inject(ScreenOrientation);
   private readonly settings = inject(MarloAppService).appSettings;
   private readonly toasts = inject(MarloToastsService);
   protected readonly list = inject(OpenTaskList);
 
-  protected readonly tasksAvailable = computed(
-    () =>
-      this.companies.serverSupportsTasks() &&
-      this.identities.userHasGlobalTasksAccess() &&
-      this.identities.userHasCompanyTasksAccess(),
-  );
+  protected readonly tasksAvailable = inject(MarloTasksService).isAvailable;
   protected readonly docTypeDescription = computed(() => descriptions[this.list.documentType()]);
 
   /** What the user waits for; nothing else of the content shows meanwhile. */
@@ -128,8 +120,11 @@ export class TaskListPage implements ViewWillEnter, ViewWillLeave {
     if (task) await this.taskTapped(task);
   }
 
-  /** The list stays in sight meanwhile. */
-  protected readonly refresh = (): Promise<void> => this.rebuild(() => this.list.refresh());
+  /** The list stays in sight meanwhile. What is opened then stays open when the new one comes: nothing moves under a finger. */
+  protected readonly refresh = (): Promise<void> => {
+    this.open.set(new Set());
+    return this.reading(() => this.list.refresh());
+  };
 
   protected show(view: ShownView['view']): void {
     this.shown.update(shown => ({ ...shown, view }));
@@ -168,7 +163,6 @@ export class TaskListPage implements ViewWillEnter, ViewWillLeave {
     });
   }
 
-  /** What the user has opened since stays open when the download comes: nothing moves under a finger. */
   private async edit(work: () => Promise<boolean>): Promise<void> {
     if (await this.once(work)) this.open.set(new Set());
     if (this.list.mayDiffer) await this.reading(() => this.list.refresh());
@@ -176,15 +170,8 @@ export class TaskListPage implements ViewWillEnter, ViewWillLeave {
 
   private async during(text: string, work: () => Promise<void>): Promise<void> {
     this.waitsFor.set(text);
-    await this.rebuild(work);
+    await this.reading(work);
     this.waitsFor.set(null);
-  }
-
-  private rebuild(work: () => Promise<void>): Promise<void> {
-    return this.reading(async () => {
-      await work();
-      this.open.set(new Set());
-    });
   }
 
   /** What is shown already stays when this fails. */

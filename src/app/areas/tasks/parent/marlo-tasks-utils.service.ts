@@ -1,0 +1,57 @@
+import { inject, Service } from '@angular/core';
+import { ContractProjectStatus } from '../../../infrastructure/enums/orders';
+import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
+import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import { MarloContractsPickListService } from '../../../services/reference/marlo-contracts-pick-list.service';
+import { MarloTasksService, type TaskList } from '../../../services/task-lists/marlo-tasks.service';
+import { MarloOpportunitiesDataService } from '../../opportunities/opportunity/marlo-opportunities-data.service';
+
+/** Finds the document behind a task list of which only the back office's id is known. */
+@Service()
+export class MarloTasksUtilsService {
+  private readonly contracts = inject(MarloContractsPickListService);
+  private readonly loader = inject(MarloLoaderService);
+  private readonly opportunities = inject(MarloOpportunitiesDataService);
+  private readonly tasks = inject(MarloTasksService);
+  private readonly toasts = inject(MarloToastsService);
+
+  /** Nothing opens when the list can't be found; the user has been told. */
+  async openTaskListById(taskListId: number, taskToOpenId?: number): Promise<void> {
+    const found = await this.getParentDocDefinition(taskListId);
+    if (found) await this.tasks.goToTasksPage({ ...found, taskToOpenId });
+  }
+
+  /** On the device first, then in the back office. None when it is nowhere, or can't be looked for, which is told. */
+  async getParentDocDefinition(taskListId: number): Promise<TaskList | undefined> {
+    try {
+      const found =
+        (await this.findParentDocument(taskListId, true)) ??
+        (await this.loader.during('Looking for Task List...', () => this.findParentDocument(taskListId, false)));
+      if (!found) this.toasts.error('Task List Not Found', "Couldn't find a Task List with the given ID");
+      return found;
+    } catch (error) {
+      return this.toasts.unlessTold(error);
+    }
+  }
+
+  private async findParentDocument(taskListId: number, skipServerCall: boolean): Promise<TaskList | undefined> {
+    if (!taskListId) return undefined;
+    const opportunity = await this.opportunities.getOneByTaskListId(taskListId, skipServerCall);
+    if (opportunity)
+      return {
+        documentType: TaskDocumentType.opportunity,
+        documentName: opportunity.oppNumber,
+        parentDocument: opportunity,
+      };
+    const contract = await this.contracts.getOneByTaskListId(taskListId, skipServerCall);
+    const isQuotation = contract?.projectStatus === ContractProjectStatus.quote;
+    return contract
+      ? {
+          documentType: isQuotation ? TaskDocumentType.quote : TaskDocumentType.contract,
+          documentName: contract.contractNumber,
+          parentDocument: contract,
+        }
+      : undefined;
+  }
+}
