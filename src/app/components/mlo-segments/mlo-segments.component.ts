@@ -22,6 +22,7 @@ export interface Segment<T> {
   styles: `
     :host {
       display: block;
+      width: 100%; /* an iPhone's toolbar would leave it only what its words need */
       max-width: 720px;
       margin-inline: auto;
     }
