@@ -13,6 +13,7 @@ it.each([
   { net: 800, costs: 1600, basis: revenue, margin: '-£800', percent: '-100%', isLoss: true },
   { net: 12345.6, costs: 0, basis: revenue, margin: '£12,346', percent: '100%' },
   { net: null, costs: null, basis: cost, margin: '£0', percent: '0%' },
+  { net: -20, costs: 180, basis: revenue, margin: '-£200', percent: 'n/a', isLoss: true },
   { net: 0, costs: 5, basis: revenue, margin: '-£5', percent: 'n/a', isLoss: true },
 ])('a net revenue of $net at costs of $costs', ({ net, costs, basis, margin, percent, isLoss = false }) => {
   const shown = figures({ totalRevenueNetValue: net, actualCostPriceTotal: costs }, basis);

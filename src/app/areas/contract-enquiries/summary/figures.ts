@@ -118,7 +118,8 @@ export interface Margin {
 
 function marginOf(revenue: number, costs: number, basis: MarginPercentCalculationBasis): Margin {
   const margin = revenue - costs;
-  const share = shareOf(margin, basis === MarginPercentCalculationBasis.revenue ? revenue : costs);
+  const whole = basis === MarginPercentCalculationBasis.revenue ? revenue : costs;
+  const share = whole < 0 ? null : shareOf(margin, whole); // of a negative revenue, a loss would be a gain
   return {
     amount: pounds(margin),
     percent: share === null ? 'n/a' : formatPercent(share, 'en', '1.0-2'),
