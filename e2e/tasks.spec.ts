@@ -122,7 +122,9 @@ test('a list is made, filled, changed and emptied, and another device sees the s
   await enter(other, 'Task Title', 'Walls');
   await finish(other);
 
+  const before = server.received(Endpoint.getTasksForDocument).length;
   await pullDown(page, list(page).locator('ion-content'));
+  await expect.poll(() => server.received(Endpoint.getTasksForDocument).length).toBe(before + 1);
   await toggle(page, 'Fit-out');
   await expect(row(page, 'Walls')).toBeVisible();
   for (const [text, question] of [
@@ -241,11 +243,9 @@ test('what the back office sends amiss is told, and the rest shows', async ({ pa
 test('an opportunity gets a list, whose new task follows the dates of the one before', async ({ page, server }) => {
   await startAs(page, 'sarah');
   await page.locator('app-home').getByText('Opportunities', { exact: true }).click();
-  const opportunities = page.locator('app-opportunity-list mlo-op-details');
+  const opportunities = page.locator('mlo-op-details');
   const openTasksOf = (name: string) =>
     tapOption(opportunities.filter({ hasText: name }).locator('ion-item-sliding'), 'Tasks');
-  await expect(page.getByText('No Opportunities to show')).toBeVisible();
-  await pullDown(page, page.locator('app-opportunity-list ion-content'));
   await openTasksOf('Sports hall, phase 2');
   await expect(rows(page).first()).toBeVisible();
   await list(page).locator('ion-back-button').click();

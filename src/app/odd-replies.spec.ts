@@ -12,9 +12,11 @@ import { PurchaseOrder } from './areas/purchase-orders/order/purchase-order';
 import { PurchaseOrderDownload } from './areas/purchase-orders/order/purchase-order-download';
 import { PurchaseOrderNumbers } from './areas/purchase-orders/order/purchase-order-numbers';
 import { PurchaseOrderStore } from './areas/purchase-orders/order/purchase-order-store';
+import { TaskStore } from './areas/tasks/list/task-store';
 import type { Row } from './infrastructure/database/sql';
 import { Endpoint } from './infrastructure/enums/endpoint';
 import { TableName } from './infrastructure/enums/table-name';
+import { TaskDocumentType } from './infrastructure/enums/tasks';
 import { Http } from './platform/http';
 import { Network } from './platform/network';
 import { Identity } from './services/account/identity';
@@ -32,6 +34,7 @@ import { MarloSuppliersPickListService } from './services/reference/marlo-suppli
 import { MarloUnitsOfMeasurePickListService } from './services/reference/marlo-units-of-measure-pick-list.service';
 import { MarloVariationsPickListService } from './services/reference/marlo-variations-pick-list.service';
 import { MarloVatRatePickListService } from './services/reference/marlo-vat-rate-pick-list.service';
+import { MarloDownloadService } from './services/relay/marlo-download.service';
 
 type Json = null | boolean | number | string | Json[] | { [name: string]: Json };
 type Fields = Record<string, Json>;
@@ -138,6 +141,12 @@ async function refreshVariations(): Promise<unknown> {
   return TestBed.inject(MarloVariationsPickListService).refreshPickList(uuid, false);
 }
 
+function downloadTasks(): Promise<unknown> {
+  const { uuid: companyUuid } = TestBed.inject(MarloCompanyService).requireCurrentCompany();
+  const list = { companyUuid, taskListId: 8001, documentType: TaskDocumentType.contract };
+  return TestBed.inject(MarloDownloadService).download(TestBed.inject(TaskStore).downloadOf(list));
+}
+
 const roads: Record<string, Road> = {
   suppliers: { endpoint: Endpoint.getSuppliers, go: list(MarloSuppliersPickListService) },
   customers: { endpoint: Endpoint.getCustomers, go: list(MarloCustomersPickListService) },
@@ -151,6 +160,7 @@ const roads: Record<string, Road> = {
     go: () => TestBed.inject(MarloContractEnquiryService).download(),
   },
   variations: { endpoint: Endpoint.getContracts, go: refreshVariations },
+  tasks: { endpoint: Endpoint.getTasksForDocument, go: downloadTasks },
   'latest order': { endpoint: Endpoint.getPurchaseOrders, go: getLatest },
   'next number': {
     endpoint: Endpoint.getNextPurchaseOrderNumber,
@@ -171,7 +181,9 @@ async function stored(): Promise<Row[][]> {
   const names = [...new Set(Object.values(TableName))].filter(name => name !== TableName.relayError);
   const tables = await Promise.all(names.map(name => database.executeSQL(`SELECT * FROM ${name}`)));
   return tables.map(rows =>
-    rows.map(row => Object.fromEntries(Object.entries(row).filter(([column]) => !column.endsWith('Refreshed')))),
+    rows.map(row =>
+      Object.fromEntries(Object.entries(row).filter(([column]) => !/Refreshed$|^refreshDate$/.test(column))),
+    ),
   );
 }
 
