@@ -159,7 +159,7 @@ export class TaskListPage implements ViewWillEnter, ViewWillLeave {
 
   protected createListTapped(): Promise<void> {
     return this.during('Creating Task List...', async () => {
-      if (await this.list.create()) await this.list.refresh();
+      if (await this.list.createTaskList()) await this.list.refresh();
     });
   }
 

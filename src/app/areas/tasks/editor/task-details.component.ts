@@ -39,7 +39,7 @@ export class TaskDetailsComponent {
 
   protected readonly dateModePickList = TaskDateModePickListItems;
   protected readonly readonly = computed(() => this.task().compItem);
-  protected readonly showsLinks = computed(() => this.links.isOffered(this.task(), this.list()));
+  protected readonly showVivovOvevavFields = computed(() => this.links.isOffered(this.task(), this.list()));
   protected readonly showsVariation = computed(() => this.list().documentType() === TaskDocumentType.contract);
   protected readonly datesEnabled = computed(() => this.task().dateMode === TaskDateMode.fixed);
   protected readonly durationDisabled = computed(() => isDurationMode(this.task().dateMode));

@@ -132,7 +132,7 @@ export class TaskEditPage implements OnInit {
     if (!this.maySave()) return;
     await this.during('Syncing Changes...', async () => {
       this.draft.update(setDayAvailability);
-      await this.list().save(this.draft());
+      await this.list().sendChangeToBrimley(this.draft());
       return true;
     });
   }
@@ -142,7 +142,7 @@ export class TaskEditPage implements OnInit {
     if (!(await this.picker.choose([{ actions }], 'Actions'))) return;
     if (await this.deletion.isConfirmed(this.task(), this.list().tree()!))
       await this.during('Deleting Task...', async () => {
-        await this.list().delete(this.task());
+        await this.list().deleteTask(this.task());
         return true;
       });
   }

@@ -51,7 +51,7 @@ export class OpenTaskList {
   /** What is on the device. Rejects when it can't be read; the user has been told. */
   async read(): Promise<void> {
     const key = this.key();
-    const [tasks, lastSync] = await Promise.all([this.store.getAll(key), this.store.getLastSyncDate(key)]);
+    const [tasks, lastSync] = await Promise.all([this.store.getAllForDocument(key), this.store.getLastSyncDate(key)]);
     this.lastSync.set(lastSync);
     this.tree.set(new TaskTree(tasks));
   }
@@ -74,7 +74,7 @@ export class OpenTaskList {
   }
 
   /** Has the back office make the list. False when it has not; the user has been told. */
-  async create(): Promise<boolean> {
+  async createTaskList(): Promise<boolean> {
     const body = { companyId: this.company.id, ...listSourceOf(this.opened()) };
     const reply = await this.relay.perform<{ taskListItemNum: number }>(Endpoint.tasksCreateList, body);
     const taskItemNumber = Number(reply.taskListItemNum) || 0;
@@ -104,7 +104,7 @@ export class OpenTaskList {
   }
 
   /** Saves a task in the back office, which everybody else then sees. Rejects when it is not taken; the user has been told. */
-  async save(task: Task): Promise<void> {
+  async sendChangeToBrimley(task: Task): Promise<void> {
     this.mayDiffer = true;
     const { taskRowVersion } = await this.perform(DiaryEntryAction.edit, task);
     if (task.serverId === null) return; // it comes with the download
@@ -117,7 +117,7 @@ export class OpenTaskList {
   }
 
   /** Deletes a task with all that is below it. Rejects when it can't be done; the user has been told. */
-  async delete(task: Task): Promise<void> {
+  async deleteTask(task: Task): Promise<void> {
     await this.perform(DiaryEntryAction.delete, task);
     const ids = this.tree()!
       .withAllBelow(task)

@@ -39,8 +39,8 @@ const refreshDateTable = new Table(
   }),
 );
 
-/** How the back office calls the lists that belong to a document. */
-const tasksOfDocument = 2;
+/** Where the back office is to look for a list. */
+const BrimleyLibrarySource = { tasks: 2 } as const;
 
 /** The task lists on the device, as the back office last gave them. */
 @Service()
@@ -55,7 +55,7 @@ export class TaskStore {
     return {
       name: 'Tasks',
       endpoint: Endpoint.getTasksForDocument,
-      payload: { documentId: taskListId, documentType: tasksOfDocument, lastKnownRowVersion: 0 },
+      payload: { documentId: taskListId, documentType: BrimleyLibrarySource.tasks, lastKnownRowVersion: 0 },
       member: 'tasks',
       rows: async (entries, download) => {
         const list = { relatedDocServerId: taskListId, relatedDocType: documentType };
@@ -73,7 +73,7 @@ export class TaskStore {
     };
   }
 
-  async getAll(key: TaskListKey): Promise<Task[]> {
+  async getAllForDocument(key: TaskListKey): Promise<Task[]> {
     const { condition, values } = tasksOf(key);
     const rows = await this.database.executeSQL(`SELECT * FROM ${taskTable.name} WHERE ${condition}`, values);
     return rows.map(row => Task.fromDbRecord(row));

@@ -26,12 +26,14 @@ export function toDTO(task: Task, taskListId: number, treeLevel?: number): objec
   };
 }
 
-/** How the back office numbers the kinds of documents: one way where a task is meant, another where a list is. */
+/** How the back office numbers the kinds of documents where one of their tasks is meant. */
+const TaskSourceBrimleyType = { opportunity: 1, quote: 2, contract: 3 } as const;
 const taskSources = {
-  [TaskDocumentType.opportunity]: 1,
-  [TaskDocumentType.quote]: 2,
-  [TaskDocumentType.contract]: 3,
+  [TaskDocumentType.opportunity]: TaskSourceBrimleyType.opportunity,
+  [TaskDocumentType.quote]: TaskSourceBrimleyType.quote,
+  [TaskDocumentType.contract]: TaskSourceBrimleyType.contract,
 };
+/** And where a list is. */
 const listSources = {
   [TaskDocumentType.opportunity]: 5,
   [TaskDocumentType.quote]: 6,

@@ -1,0 +1,137 @@
+import { TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular/nav-controller';
+import { a } from '../../../../testing/a';
+import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../../testing/memory-database';
+import { provideReplies } from '../../../../testing/relay-replies';
+import { provideToasts } from '../../../../testing/toasts';
+import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import type { MarloDatabaseService } from '../../../services/database/marlo-database.service';
+import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
+import { Contract, contractTable } from '../../../services/reference/contract';
+import { MarloTasksService } from '../../../services/task-lists/marlo-tasks.service';
+import { Task } from '../task/task';
+import { OpenTaskList } from './open-task-list';
+
+const answer = vi.fn();
+const show = vi.fn();
+let database: MarloDatabaseService;
+let companies: MarloCompanyService;
+
+beforeEach(async () => {
+  answer.mockReset().mockReturnValue({ statusCode: 0 });
+  show.mockReset();
+  TestBed.configureTestingModule({
+    providers: [
+      OpenTaskList,
+      provideMemoryDatabase(),
+      provideReplies(answer),
+      provideToasts({ error: vi.fn() }),
+      { provide: MarloPlainToastService, useValue: { show } },
+      { provide: NavController, useValue: {} },
+    ],
+  });
+  database = await openAppDatabase();
+  companies = await openCompanies();
+});
+
+async function openList(taskItemNumber: number | null = 80): Promise<OpenTaskList> {
+  const { uuid: companyUuid } = companies.currentCompany()!;
+  const parentDocument = a(Contract, {
+    companyUuid,
+    contractNumber: '7',
+    projectId: 70,
+    quoteNumber: 700,
+    taskItemNumber,
+  });
+  await database.executeTogether(contractTable.replace([parentDocument]));
+  const documentType = TaskDocumentType.contract;
+  TestBed.inject(MarloTasksService).taskList.set({ documentType, documentName: '7', parentDocument });
+  return TestBed.inject(OpenTaskList);
+}
+
+const reply = (...tasks: object[]) => ({ statusCode: 0, tasks: [{ id: 0, prevLevel: 0 }, ...tasks] });
+const ids = async () => {
+  const rows = await database.executeSQL('SELECT * FROM Tasks ORDER BY relatedDocServerId, relatedDocType, serverId');
+  return rows.map(row => `${row['relatedDocServerId']}/${row['relatedDocType']}/${row['serverId']}`).join(' ');
+};
+
+it('replaces only its own rows, under one stamp', async () => {
+  const list = await openList();
+  const { uuid } = companies.currentCompany()!;
+  const rows = [`('a', '${uuid}', 80, 2, 5)`, `('b', '${uuid}', 81, 1, 5)`, `('c', 'other', 80, 1, 5)`];
+  await database.executeSQL(
+    `INSERT INTO Tasks (uuid, companyUuid, relatedDocServerId, relatedDocType, serverId) VALUES ${rows.join()}`,
+  );
+  for (const tasks of [
+    [{ id: 1 }, { id: 2 }],
+    [{ id: 2 }, { id: 3 }],
+  ]) {
+    answer.mockReturnValueOnce(reply(...tasks));
+    await list.refresh();
+  }
+  expect(await ids()).toBe('80/1/0 80/1/2 80/1/3 80/1/5 80/2/5 81/1/5');
+  expect(await database.executeSQL('SELECT id, documentId, documentType FROM TaskRefreshDates')).toEqual([
+    { id: 1, documentId: 80, documentType: 1 },
+  ]);
+});
+
+it('shows and stores what was saved although the list can not be had afterwards', async () => {
+  const list = await openList();
+  answer.mockReturnValueOnce(reply({ id: 4, rowVersion: 2, title: 'Dig', itemRef: '1' }));
+  await list.refresh();
+  const task = list.tree()!.tasks.find(({ serverId }) => serverId === 4)!;
+
+  answer.mockReturnValueOnce({ statusCode: 0, taskId: 4, taskRowVersion: 3 });
+  await list.sendChangeToBrimley(withChanges(task, { title: 'Dig deeper' }));
+  expect(answer).toHaveBeenLastCalledWith(
+    Endpoint.tasksPerformAction,
+    expect.objectContaining({ companyId: 1, actionType: 2, taskType: 3, oppQuoteNum: 70 }),
+  );
+  answer.mockReturnValueOnce({ statusCode: 1, statusMessage: 'Comments=Closed' });
+  await list.refresh();
+  expect(show).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({}),
+    expect.objectContaining({ duration: 5000 }),
+  );
+  expect(list.tree()!.tasks.find(({ serverId }) => serverId === 4)).toMatchObject({
+    title: 'Dig deeper',
+    rowVersion: 3,
+  });
+});
+
+it('goes on in the company that it was opened for', async () => {
+  const list = await openList();
+  answer.mockReturnValueOnce(reply({ id: 4, title: 'Dig' }));
+  await list.refresh();
+  companies.setCurrentCompanyById(2);
+  await list.sendChangeToBrimley(a(Task, { title: 'Fill' }));
+  expect(answer.mock.lastCall![1]).toMatchObject({ companyId: 1 });
+  answer.mockClear();
+  await list.refresh();
+  expect(answer).not.toHaveBeenCalled();
+  expect(list.tree()!.tasks).toHaveLength(2);
+});
+
+it('deletes a task with all that is below it', async () => {
+  const list = await openList();
+  answer.mockReturnValueOnce(reply({ id: 1 }, { id: 2, prevLevel: 1 }, { id: 3, prevLevel: 2 }, { id: 4 }));
+  await list.refresh();
+  await list.deleteTask(list.tree()!.tasks.find(({ serverId }) => serverId === 1)!);
+  expect(await ids()).toBe('80/1/0 80/1/4');
+});
+
+it('makes a list, and stores its number with the document', async () => {
+  const list = await openList(null);
+  expect(await list.createTaskList()).toBe(false);
+  answer.mockReturnValueOnce({ statusCode: 0, taskListItemNum: 90 });
+  expect(await list.createTaskList()).toBe(true);
+  expect(answer.mock.lastCall![1]).toMatchObject({ companyId: 1, quoteItemNumber: 700, docType: 7 });
+  expect(list.taskListId()).toBe(90);
+  expect(await database.executeSQL('SELECT contractNumber, taskItemNumber FROM Contract')).toEqual([
+    { contractNumber: '7', taskItemNumber: 90 },
+  ]);
+});
