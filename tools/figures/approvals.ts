@@ -60,14 +60,16 @@ export const openingAttachments: Figure = {
   async measure(page) {
     await startAs(page, 'sarah');
     await openList(page);
+    const open = (number: string) =>
+      timeToOpen(page, number, 'Attachment List', 'app-approval-attachments', 'mlo-approval-attachment');
+    await open('0000004305'); // the first list makes room for the others
+    await execute(page, 'DELETE FROM ApprovalFile');
     const columns = '(approvalUuid, companyUuid, uuid, fileName, fileExtension, isQORN, fileContent, downloadDate)';
     for (const [number, content] of [
       ['0000004296', `hex(zeroblob(1000000)), '2026-03-27T09:30:00.000Z'`],
       ['0000004305', 'NULL, NULL'],
     ] as const)
       await fill(page, number, 20, `ApprovalFile ${columns}`, [`uuid || i`, `'Plan ' || i`, `'.pdf'`, '0', content]);
-    const open = (number: string) =>
-      timeToOpen(page, number, 'Attachment List', 'app-approval-attachments', 'mlo-approval-attachment');
     return medianRatio(
       () => open('0000004296'),
       () => open('0000004305'),

@@ -13,7 +13,11 @@ import { ApprovalRequests } from '../document/approval-requests';
 import { ApprovalFileInfo, approvalFileTable, isBase64 } from './approval-file-info';
 
 const table = approvalFileTable.name;
-const keyColumns = approvalFileTable.columns.filter(column => column !== 'fileContent').join(', ');
+const keyColumns = approvalFileTable.columns.filter(column => column !== 'fileContent');
+/** Holds all that a list shows: without it, SQLite reads through each content to the date that is stored behind it. */
+const keyIndex = {
+  sql: `CREATE INDEX IF NOT EXISTS ${table}Keys ON ${table} (${[...new Set(['approvalUuid', ...keyColumns])].join(', ')})`,
+};
 
 /** The attachments of documents that wait for approval, and the copies of them on this device. */
 @Service()
@@ -35,7 +39,7 @@ export class MarloApprovalFilesService {
   /** Reads the stored attachments of a document, without their contents. */
   async getAttachments({ uuid }: Approval): Promise<readonly ApprovalFileInfo[]> {
     const rows = await this.database.executeSQL(
-      `SELECT ${keyColumns} FROM ${table} WHERE approvalUuid = ? ORDER BY rowid`,
+      `SELECT ${keyColumns.join(', ')} FROM ${table} WHERE approvalUuid = ? ORDER BY rowid`,
       uuid,
     );
     const files = rows.map(row => approvalFileTable.read(row));
@@ -52,7 +56,8 @@ export class MarloApprovalFilesService {
       { sourceDocumentID, documentSource },
     );
     if (!Array.isArray(files)) throw new UntoldError("Brimley didn't return the list of attachments");
-    await this.database.executeTogether(replaceList(approval, await this.getAttachments(approval), files));
+    const stored = await this.getAttachments(approval);
+    await this.database.executeTogether([keyIndex, ...replaceList(approval, stored, files)]);
     await this.getAttachments(approval);
   }
 
