@@ -94,7 +94,7 @@ export class ApprovalsListPage implements OnInit {
   constructor() {
     effect(() => {
       const action = this.app.outstandingApprovalAction();
-      if (action && this.hasList()) untracked(() => void this.performOutstandingAction(action));
+      if (action && this.hasList()) untracked(() => void this.performOutstandingActions(action));
     });
   }
 
@@ -152,7 +152,7 @@ export class ApprovalsListPage implements OnInit {
   }
 
   /** What the user has tapped on a notification. */
-  private async performOutstandingAction({ actionType, additionalData }: OutstandingApprovalAction): Promise<void> {
+  private async performOutstandingActions({ actionType, additionalData }: OutstandingApprovalAction): Promise<void> {
     this.app.outstandingApprovalAction.set(null);
     const approval = this.findNotified(additionalData);
     if (!approval) {

@@ -37,11 +37,12 @@ export class ApprovalActions {
 
   /** For the action picker, opened from the list or from the document's preview. */
   async createActionGroupsForApproval(approval: Approval, fromPreview = false): Promise<ActionPickerActionGroup[]> {
+    return [await this.createDocumentActionGroup(approval, fromPreview), this.createApprovalActionGroup(approval)];
+  }
+
+  private async createDocumentActionGroup(approval: Approval, fromPreview: boolean): Promise<ActionPickerActionGroup> {
     const toDetails = fromPreview ? [] : [await this.detailsAction(approval)];
-    return [
-      { actions: [...toDetails, ...this.documentActions(approval)] },
-      { actions: this.createApprovalActions(approval), addDivider: true },
-    ];
+    return { actions: [...toDetails, ...this.documentActions(approval)] };
   }
 
   private async detailsAction(approval: Approval): Promise<ActionPickerAction> {
@@ -65,7 +66,7 @@ export class ApprovalActions {
       text: 'Attachment List',
       icon: ['fas', 'paperclip'],
       iconColor: 'secondary',
-      handler: () => void this.modals.clearPage().then(() => this.approvals.openAttachments(approval)),
+      handler: () => void this.modals.clearPage().then(() => this.approvals.openAttachmentPage(approval)),
     };
     const chain: ActionPickerAction = {
       text: 'Approval Chain',
@@ -78,7 +79,7 @@ export class ApprovalActions {
   }
 
   /** Each asks first. From the tab bar of the preview, who agrees also leaves the preview. */
-  createApprovalActions(approval: Approval, leavesPreview = false): ActionPickerAction[] {
+  createApprovalActionGroup(approval: Approval, leavesPreview = false): ActionPickerActionGroup {
     const action = (text: string, code: ApprovalAction, icon: readonly [string, string]): ActionPickerAction => ({
       text,
       icon,
@@ -86,7 +87,7 @@ export class ApprovalActions {
       handler: () => void this.confirmAction(code, approval, leavesPreview),
     });
     const isOpenOrder = approval.transactionType === TransactionType.purchaseOrder && !hasRejections(approval);
-    return [
+    const actions = [
       action('Approve', ApprovalAction.approve, ['far', 'thumbs-up']),
       ...(this.companies.serverSupportsFinalApprovals()
         ? [action('Final Approve', ApprovalAction.finalApprove, ['fas', 'thumbs-up'])]
@@ -100,6 +101,7 @@ export class ApprovalActions {
           ]
         : []),
     ];
+    return { actions, addDivider: true };
   }
 
   /** Does what the user agrees to. Also called for the buttons of a notification. */
@@ -164,19 +166,19 @@ export class ApprovalActions {
     switch (action) {
       case ApprovalAction.approve:
       case ApprovalAction.finalApprove:
-        return this.approve(action, approval);
+        return this.doApprove(action, approval);
       case ApprovalAction.reject:
-        return this.reject(approval);
+        return this.doReject(approval);
       case ApprovalAction.complete:
         return this.makeApprovalRequest(approval, action);
       case ApprovalAction.recall:
         return this.recall.doRecall(approval);
       case ApprovalAction.email:
-        return this.orderEmail.ask(approval);
+        return this.orderEmail.doEmail(approval);
     }
   }
 
-  private async approve(action: ApprovalAction, approval: Approval): Promise<void> {
+  private async doApprove(action: ApprovalAction, approval: Approval): Promise<void> {
     const note = await this.alerts.askForText(
       `${actionProperties[action].description} Note`,
       'Would you like to add any comments?',
@@ -186,7 +188,7 @@ export class ApprovalActions {
     if (note !== undefined) await this.makeApprovalRequest(approval, action, note);
   }
 
-  private async reject(approval: Approval): Promise<void> {
+  private async doReject(approval: Approval): Promise<void> {
     const note = await this.alerts.askForText(
       'Rejection Note',
       'Please enter a reason for your rejection',

@@ -16,7 +16,7 @@ export class OrderEmail {
   private readonly requests = inject(ApprovalRequests);
   private readonly toasts = inject(MarloToastsService);
 
-  async ask(approval: Approval): Promise<void> {
+  async doEmail(approval: Approval): Promise<void> {
     const emailAddress = await this.alerts.askForText(
       'Email Purchase Order',
       html`<em>Brimley</em> will attempt to send this Purchase Order to the email address below.<br /><br />You may

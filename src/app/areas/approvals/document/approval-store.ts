@@ -78,13 +78,13 @@ export class ApprovalStore extends CompanyRecords<Approval> {
       .sort((a, b) => (due(a) < due(b) ? -1 : Number(due(a) > due(b))));
   }
 
-  async getKeys(): Promise<string[]> {
-    return (await super.getAll()).map(({ uuid }) => uuid);
-  }
-
-  private async getVersions({ uuid }: Company): Promise<Map<string, number>> {
-    const documents = await this.getFromAnyCompany('companyUuid = ?', uuid);
-    return new Map(documents.map(({ uuid, approveListRowVersion }) => [uuid, approveListRowVersion]));
+  /** The versions of a company's documents by their `uuid`. */
+  async getVersions({ uuid }: Company): Promise<Map<string, number>> {
+    const rows = await this.database.executeSQL(
+      `SELECT uuid, approveListRowVersion AS version FROM ${approvalTable.name} WHERE companyUuid = ?`,
+      uuid,
+    );
+    return new Map(rows.map(row => [String(row['uuid']), Number(row['version'])]));
   }
 
   private async getChains(companyUuid = ''): Promise<Map<string, ApprovalUser[]>> {

@@ -27,10 +27,11 @@ export class MarloApprovalsService {
   /** Downloads the current company's list. Gives false when that fails, once the user has been told. */
   async getListFromServer(): Promise<boolean> {
     try {
-      const before = await this.store.getKeys();
+      const company = this.companies.requireCurrentCompany();
+      const before = await this.store.getVersions(company);
       await this.store.download();
-      const now = new Set(await this.store.getKeys());
-      this.tellRemoved(before.filter(uuid => !now.has(uuid) && !this.deleted().has(uuid)).length);
+      const now = await this.store.getVersions(company);
+      this.tellRemoved([...before.keys()].filter(uuid => !now.has(uuid) && !this.deleted().has(uuid)).length);
       return true;
     } catch (error) {
       if (!(error instanceof ToldError)) await this.plainToasts.show('Failed to update Document List');
@@ -120,7 +121,7 @@ export class MarloApprovalsService {
     });
   }
 
-  openAttachments(approval: Approval): Promise<void> {
+  openAttachmentPage(approval: Approval): Promise<void> {
     return this.whileBusy(approval, async () => {
       const { ApprovalAttachmentsPage } = await import('../attachments/approval-attachments.page');
       await this.present(ApprovalAttachmentsPage, approval);

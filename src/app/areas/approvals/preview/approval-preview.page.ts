@@ -67,7 +67,7 @@ export class ApprovalPreviewPage {
   protected readonly tabBarActions = computed(() =>
     this.companies.serverSupportsApprovalFiles()
       ? undefined
-      : this.actions.createApprovalActions(this.approval(), true),
+      : this.actions.createApprovalActionGroup(this.approval(), true).actions,
   );
 
   private readonly contractNumbers = computed(() => [

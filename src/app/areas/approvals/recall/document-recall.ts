@@ -68,11 +68,14 @@ export class DocumentRecall {
   /** Gives nothing when the user thinks better of it. */
   private async recall(approval: Approval): Promise<Editable | undefined> {
     const { match, editable } = await this.loader.during('Recalling Document...', async say => {
-      const match = await this.prepare(approval, say);
-      return { match, editable: match.sourceDocumentWasMultiContract ? undefined : await this.send(approval, match) };
+      const match = await this.performRecallAction(approval, say);
+      return {
+        match,
+        editable: match.sourceDocumentWasMultiContract ? undefined : await this.continueRecall(approval, match),
+      };
     });
     if (editable || !(await this.mayLeaveDevice())) return editable;
-    return this.loader.during('Updating Server...', () => this.send(approval, match));
+    return this.loader.during('Updating Server...', () => this.continueRecall(approval, match));
   }
 
   private mayLeaveDevice(): Promise<boolean> {
@@ -86,14 +89,15 @@ export class DocumentRecall {
   }
 
   /** Brings an order to the device while it is still in the approval process: what fails here has changed nothing there. */
-  private async prepare(approval: Approval, say: Say): Promise<DocumentRecallMatchResult> {
+  private async performRecallAction(approval: Approval, say: Say): Promise<DocumentRecallMatchResult> {
     const isForDevice =
       approval.transactionType === TransactionType.purchaseOrder && this.identities.purchaseOrdersAvailable();
     if (!isForDevice) return nothingToEdit;
 
     const company = this.companyOf(approval);
     await this.suppliers.getFromServer();
-    const fromServer = await this.downloads.fetchOne(approval.sourceDocumentID, company, say);
+    const fromServer = await this.downloads.fetchOne(approval.sourceDocumentID, company);
+    say('Analysing Server response...');
     this.companyOf(approval);
     say('Checking for existing record...');
     const match = await this.downloads.matchServerResponseToExistingRecord(fromServer);
@@ -125,7 +129,7 @@ export class DocumentRecall {
     return withChanges(order, { siteId: site?.uuid ?? null });
   }
 
-  private async send(
+  private async continueRecall(
     approval: Approval,
     { sourceDocument: order, hadLocalCopy, sourceDocumentWasMultiContract }: DocumentRecallMatchResult,
   ): Promise<Editable> {

@@ -90,17 +90,17 @@ export class PurchaseOrderDownload {
   }
 
   /** One order as the back office has it. Rejects when it no longer has it, or does not say. */
-  async fetchOne(purchaseOrderId: number | null, company: Company, say: Say): Promise<PurchaseOrderFromServer> {
+  async fetchOne(purchaseOrderId: number | null, company: Company): Promise<PurchaseOrderFromServer> {
     const request = { companyId: company.id, purchaseOrderId };
     const reply = await this.relay.call(Endpoint.getPurchaseOrders, request);
-    say('Analysing server response...');
     const fromServer = fieldsOf<{ purchaseOrders: PurchaseOrderFromServer[] }>(reply).purchaseOrders?.[0];
     if (!Array.isArray(fromServer?.details)) throw new UntoldError("Brimley didn't return a matching document");
     return fromServer;
   }
 
   private async refresh(order: PurchaseOrder, company: Company, say: Say): Promise<PurchaseOrder> {
-    const fromServer = await this.fetchOne(order.serverId, company, say);
+    const fromServer = await this.fetchOne(order.serverId, company);
+    say('Analysing server response...');
     this.companies.mustBeCurrent(company);
     say('Updating details...');
     const merged = await this.merge(order, fromServer);

@@ -1,0 +1,83 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { a } from '../../../testing/a';
+import { openAppDatabase, openCompanies } from '../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../testing/memory-database';
+import { provideToasts } from '../../../testing/toasts';
+import { ApprovalAction } from '../../infrastructure/enums/approvals';
+import { MarloAppService } from '../../services/app/marlo-app.service';
+import { ApprovalActions } from './actions/approval-actions';
+import { ApprovalsListPage } from './approvals-list.page';
+import { Approval } from './document/approval';
+import { MarloApprovalsService } from './document/marlo-approvals.service';
+
+const confirmAction = vi.fn();
+const error = vi.fn();
+const getListFromServer = vi.fn<() => Promise<boolean>>();
+const sheet = a(Approval, { uuid: 'sheet', documentNumber: '12', documentSource: 3, transactionType: 'TIME SHEET' });
+const order = a(Approval, { uuid: 'order', documentNumber: '12', documentSource: 1, transactionType: 'P/ORDER' });
+let app: MarloAppService;
+
+beforeEach(async () => {
+  for (const mock of [confirmAction, error, getListFromServer]) mock.mockReset();
+  const approvals = {
+    getListFromServer,
+    getAll: () => Promise.resolve([order, sheet]),
+    isDeleted: signal(false),
+    isBusy: signal(false),
+    showRate: () => true,
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      provideMemoryDatabase(),
+      provideToasts({ error }),
+      { provide: MarloApprovalsService, useValue: approvals },
+      { provide: ApprovalActions, useValue: { confirmAction } },
+    ],
+  });
+  await openAppDatabase();
+  await openCompanies();
+  app = TestBed.inject(MarloAppService);
+});
+
+const tapNotification = (data = {}) =>
+  app.queueApprovalNotificationAction('1', { CompanyID: '1', Number: 12, TransactionType: 'time sheet', ...data });
+
+it('does what was tapped on a notification as soon as the list and the tap are both there', async () => {
+  const { promise, resolve } = Promise.withResolvers<boolean>();
+  getListFromServer.mockReturnValueOnce(promise);
+  tapNotification();
+  const page = TestBed.createComponent(ApprovalsListPage);
+  await page.whenStable();
+  expect(confirmAction).not.toHaveBeenCalled();
+  resolve(true);
+  await vi.waitFor(() => expect(confirmAction).toHaveBeenCalledExactlyOnceWith(ApprovalAction.approve, sheet));
+  expect(app.outstandingApprovalAction()).toBeNull();
+
+  tapNotification({ TransactionType: 'P/ORDER', CompanyID: '' });
+  await page.whenStable();
+  expect(confirmAction).toHaveBeenLastCalledWith(ApprovalAction.approve, order);
+});
+
+it.each([{ Number: 13 }, { TransactionType: 'RETURN NOTE' }, { CompanyID: 2 }])(
+  'says that there is no document for %o',
+  async data => {
+    getListFromServer.mockResolvedValueOnce(true);
+    tapNotification(data);
+    await TestBed.createComponent(ApprovalsListPage).whenStable();
+    await vi.waitFor(() => expect(error).toHaveBeenCalledExactlyOnceWith('Not Found', expect.any(String)));
+    expect([confirmAction.mock.calls, app.outstandingApprovalAction()]).toEqual([[], null]);
+  },
+);
+
+it('shows what is stored when the list cannot be had, and keeps the tap for later', async () => {
+  getListFromServer.mockResolvedValueOnce(false);
+  tapNotification();
+  const page = TestBed.createComponent(ApprovalsListPage);
+  const element = page.nativeElement as HTMLElement;
+  await vi.waitFor(async () => {
+    await page.whenStable();
+    expect(element.querySelectorAll('app-approval-row')).toHaveLength(2);
+  });
+  expect([confirmAction.mock.calls, app.outstandingApprovalAction()?.actionType]).toEqual([[], '1']);
+});
