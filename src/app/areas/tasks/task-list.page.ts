@@ -67,10 +67,11 @@ export class TaskListPage implements ViewWillEnter, ViewWillLeave {
   private readonly actions = inject(TaskActions);
   private readonly orientation = inject(ScreenOrientation);
   private readonly settings = inject(MarloAppService).appSettings;
+  private readonly tasks = inject(MarloTasksService);
   private readonly toasts = inject(MarloToastsService);
   protected readonly list = inject(OpenTaskList);
 
-  protected readonly tasksAvailable = inject(MarloTasksService).isAvailable;
+  protected readonly tasksAvailable = this.tasks.isAvailable;
   protected readonly docTypeDescription = computed(() => descriptions[this.list.documentType()]);
 
   /** What the user waits for; nothing else of the content shows meanwhile. */
@@ -108,7 +109,9 @@ export class TaskListPage implements ViewWillEnter, ViewWillLeave {
     if (this.tasksAvailable() && this.list.taskListId()) void this.enter();
   }
 
+  /** Whoever comes back some other way than by a document would meet it in the wrong company. */
   ionViewWillLeave(): void {
+    this.tasks.taskList.set(null);
     void this.orientation.lockToPortrait();
   }
 

@@ -27,6 +27,8 @@ export class TaskLinks {
 
   private contractUuid = '';
   private isQuotation = false;
+  /** The variation whose items are offered. */
+  private variationNumber: number | null = null;
   private readonly variations = signal<readonly ContractVariation[] | undefined>(undefined);
   private readonly items = signal<readonly ContractVariationItemReference[] | undefined>(undefined);
   /** None while they are being read. */
@@ -54,8 +56,9 @@ export class TaskLinks {
       true,
     );
     this.variations.set(stored.rawCollection);
+    this.variationNumber = variationNumber;
     this.items.set(await this.itemsOf(variationNumber));
-    await this.freshen(variationNumber);
+    await this.freshen();
   }
 
   /** For a list of variations that is pulled down. When it fails, the user has been told, which has closed the list. */
@@ -68,8 +71,8 @@ export class TaskLinks {
   }
 
   /** The same for the items of the task's variation. */
-  async refreshLinkItemRefs(variationNumber: number | null, field: PulledField): Promise<void> {
-    const variation = this.variationOf(variationNumber);
+  async refreshLinkItemRefs(field: PulledField): Promise<void> {
+    const variation = this.variationOf(this.variationNumber);
     if (!variation) return;
     const refreshed = await this.itemRefList.refreshPickList(variation.uuid, false, this.isQuotation);
     this.items.set(refreshed.rawCollection);
@@ -85,6 +88,7 @@ export class TaskLinks {
     try {
       const items = await this.itemsOrDownload(variationNumber);
       if (!items) return task;
+      this.variationNumber = variationNumber;
       this.items.set(items);
       const linked = withChanges(task, { vivovOvevavVariationNumber: variationNumber });
       const isThere = items.some(({ itemReference }) => itemReference === task.vivovOvevavItemRef);
@@ -120,15 +124,15 @@ export class TaskLinks {
   }
 
   /** The user has something to choose from already, and isn't told when there is nothing newer. */
-  private async freshen(variationNumber: number | null): Promise<void> {
+  private async freshen(): Promise<void> {
     const contract = await this.contracts.getOne(this.contractUuid, { skipChildCollections: true });
-    if (!contract || !this.variationOf(variationNumber)) return;
+    if (!contract || !this.variationOf(this.variationNumber)) return;
     try {
       await this.refreshes.refreshVariations(contract, 'Item References', this.isQuotation, { isQuiet: true });
     } catch (error) {
       console.warn('The items that a task can be linked to stay as they are stored', error);
       return;
     }
-    if (this.items()) this.items.set(await this.itemsOf(variationNumber));
+    this.items.set(await this.itemsOf(this.variationNumber));
   }
 }

@@ -1,0 +1,60 @@
+import { TestBed } from '@angular/core/testing';
+import { a } from '../../../../testing/a';
+import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../../testing/memory-database';
+import { provideReplies } from '../../../../testing/relay-replies';
+import { provideToasts } from '../../../../testing/toasts';
+import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
+import { Contract, ContractVariation, ContractVariationItemReference } from '../../../services/reference/contract';
+import { MarloContractService } from '../../../services/reference/marlo-contract.service';
+import type { OpenTaskList } from '../list/open-task-list';
+import { Task } from '../task/task';
+import { TaskLinks } from './task-links';
+
+const answer = vi.fn();
+const error = vi.fn();
+const variation = (number: number, items: Record<string, number>) =>
+  a(ContractVariation, {
+    number,
+    itemReferences: Object.entries(items).map(([itemReference, vivovOvevavItemNum]) =>
+      a(ContractVariationItemReference, { itemReference, vivovOvevavItemNum }),
+    ),
+  });
+let links: TaskLinks;
+
+beforeEach(async () => {
+  answer.mockReset().mockReturnValue({ statusCode: 1 });
+  error.mockReset();
+  vi.spyOn(console, 'warn').mockReturnValue();
+  TestBed.configureTestingModule({
+    providers: [TaskLinks, provideMemoryDatabase(), provideReplies(answer), provideToasts({ error })],
+  });
+  await openAppDatabase();
+  await openCompanies();
+  const variations = [variation(0, { STEEL: 1, PAINT: 2 }), variation(1, { STEEL: 8 }), variation(2, {})];
+  const contract = a(Contract, { contractNumber: '7', variations });
+  await TestBed.inject(MarloContractService).saveOne(contract);
+  links = TestBed.inject(TaskLinks);
+  const list = { document: () => contract, documentType: () => TaskDocumentType.contract };
+  await links.load(0, list as unknown as OpenTaskList);
+});
+
+it('offers what is stored, and says nothing when there is nothing newer', () => {
+  expect(links.variationPickList()!.map(({ value }) => value)).toEqual([0, 1, 2]);
+  expect(links.itemRefPickList()!.map(({ value }) => value)).toEqual(['STEEL', 'PAINT']);
+  expect([answer.mock.calls.length, error.mock.calls.length]).toEqual([1, 0]);
+});
+
+it.each([
+  ['the item of the same reference', 'STEEL', 1, [1, 'STEEL', 8]],
+  ['no item where that has none of the kind', 'PAINT', 1, [1, '', 0]],
+  ['the old one when the items can not be had', 'PAINT', 2, [0, 'PAINT', 2]],
+])('links a task whose variation changes with %s', async (_, itemReference, chosen, link) => {
+  const task = links.withItem(a(Task), itemReference);
+  const { vivovOvevavVariationNumber, vivovOvevavItemRef, vivovOvevavItemNum } = await links.withVariation(
+    task,
+    chosen,
+  );
+  expect([vivovOvevavVariationNumber, vivovOvevavItemRef, vivovOvevavItemNum]).toEqual(link);
+  expect(error).toHaveBeenCalledTimes(chosen === 2 ? 1 : 0);
+});

@@ -1,0 +1,38 @@
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { a } from '../../../testing/a';
+import { TaskDocumentType } from '../../infrastructure/enums/tasks';
+import { MarloCompanyService } from '../account/marlo-company.service';
+import { MarloIdentityService } from '../account/marlo-identity.service';
+import { MarloModalService } from '../overlays/marlo-modal.service';
+import { Contract } from '../reference/contract';
+import { MarloTasksService, type TaskList } from './marlo-tasks.service';
+
+it.each([
+  ['from another page', '/contracts', true, ['/tasks of 7']],
+  ['once the open list has gone', '/tasks', true, ['/home of none', '/tasks of 7']],
+  ['nowhere when the user stays with what is typed', '/tasks', false, []],
+])('opens a list %s', async (_, url, isCleared, places) => {
+  const went: string[] = [];
+  const go = (place: string) => {
+    went.push(`${place} of ${TestBed.inject(MarloTasksService).taskList()?.documentName ?? 'none'}`);
+    return Promise.resolve(true);
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: Router, useValue: { url } },
+      { provide: NavController, useValue: { navigateRoot: go, navigateForward: go } },
+      { provide: MarloModalService, useValue: { clearPage: () => Promise.resolve(isCleared) } },
+      { provide: MarloCompanyService, useValue: {} },
+      { provide: MarloIdentityService, useValue: {} },
+    ],
+  });
+  const list: TaskList = {
+    documentType: TaskDocumentType.contract,
+    documentName: '7',
+    parentDocument: a(Contract),
+  };
+  await TestBed.inject(MarloTasksService).goToTasksPage(list);
+  expect(went).toEqual(places);
+});
