@@ -157,6 +157,24 @@ test('a line over its estimate is refused, or taken with a warning, as the compa
   await expect(rows(page)).toHaveText([/7 BAG @ £9\.00\s*£63\.00\s*Quantity Exceeds Estimate/]);
 });
 
+test('a list that has just been let go can be closed at once', async ({ page }) => {
+  await startAs(page, 'sarah');
+  await raiseOrder(page, 'Q1042', 'Calder Aggregates Ltd');
+  await addLine(page);
+  await editor(page).getByRole('button', { name: 'Item Reference:' }).click();
+  const options = page.locator('app-mlo-select-dialog');
+  const { x, y } = (await options.locator('label').first().boundingBox())!;
+  await page.mouse.move(x + 90, y + 10);
+  await page.mouse.down();
+  await page.mouse.move(x + 90, y + 60, { steps: 5 }); // not far enough to refresh it
+  await page.waitForTimeout(700); // a finger that rests
+  await page.mouse.up();
+  await options.getByRole('button', { name: 'Cancel' }).click();
+  await expect(options).toHaveCount(0);
+  await page.waitForTimeout(600); // the toolkit would fail only now
+  await expect(toast(page)).toHaveCount(0);
+});
+
 test('nothing but "Done" changes a line', async ({ page }) => {
   await startAs(page, 'sarah');
   await raiseOrder(page, 'Q1042', 'Calder Aggregates Ltd');

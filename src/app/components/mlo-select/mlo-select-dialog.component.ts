@@ -35,7 +35,7 @@ export interface ChosenOption {
 
 const fewOptions = 10;
 const scrollingDelay = 370;
-/** So long a list that has been let go springs back, and the toolkit fails if it is taken away meanwhile. */
+/** Longer than a list that has been let go takes to spring back. */
 const springingBack = 600;
 
 /** A list of options to choose one from, shown in a popover of the class "mlo-alert" that only its buttons close. */
@@ -121,13 +121,11 @@ export class MarloSelectDialogComponent {
     (event.target as HTMLElement).blur();
   }
 
-  private pulledAt = -Infinity;
-
-  protected pulled(): void {
-    this.pulledAt = performance.now();
-  }
+  /** From the first pull until the list has sprung back: the toolkit fails if it is taken away meanwhile. */
+  protected readonly isPulled = signal(false);
 
   protected refresh(event: RefresherCustomEvent): void {
+    this.isPulled.set(false);
     this.refreshAction()?.(event.target);
   }
 
@@ -140,8 +138,7 @@ export class MarloSelectDialogComponent {
 
   protected close(result?: ChosenOption): void {
     const dismiss = () => void this.host.closest('ion-popover')?.dismiss(result);
-    const rest = this.pulledAt + springingBack - performance.now();
-    if (rest > 0) setTimeout(dismiss, rest);
+    if (this.isPulled()) setTimeout(dismiss, springingBack);
     else dismiss();
   }
 
