@@ -158,7 +158,13 @@ test('pulling the list of companies down brings what the back office has now', a
   const companies = page.locator('app-company-select').getByRole('radio');
   await expect(companies).toHaveCount(2);
 
+  server.next(Endpoint.getCompanies).answer({ DispatchCode: 0, statusCode: 0, companies: 'none' });
+  await pullDown(page, page.locator('app-company-select ion-content'));
+  await closeToast(page);
+  await expect(companies).toHaveCount(2); // and can be pulled down again
+
   server.office.companies[0]!.companyName = 'Zeta Construction Ltd';
+  await expect(page.locator('app-company-select ion-refresher')).not.toHaveClass(/refresher-active/);
   await pullDown(page, page.locator('app-company-select ion-content'));
   await expect(companies.last()).toHaveAccessibleName('Zeta Construction Ltd');
   await expect(companies.last()).toBeChecked();

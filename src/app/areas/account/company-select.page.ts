@@ -81,10 +81,10 @@ export class CompanySelectPage {
     const reply = fieldsOf<RelayReply & { companies: CompanyEntry[] }>(await this.relay.call(Endpoint.getCompanies));
     const isForSomebodyElse = this.identities.identity()?.accessToken !== askedBy;
     if (isForSomebodyElse) return;
-    if (reply.statusCode !== RelayResponseStatusCode.success || !reply.companies)
+    if (reply.statusCode !== RelayResponseStatusCode.success || !Array.isArray(reply.companies))
       throw new UntoldError('Server Error', refusalToUser(reply.statusMessage));
-    this.companies.set(undefined);
     const companies = reply.companies.map(entry => Company.fromServerResponse(entry));
+    this.companies.set(undefined); // not before they are understood: the list would be awaited for good
     await this.companyService.saveAll(companies).finally(() => this.init());
     // The notice of a locked account sends the user here; whether it still is stands in the list of employees.
     if (this.access.accountIsLocked()) await this.employees.getFromServer();
