@@ -254,7 +254,7 @@ describe('saving', () => {
 
   it('tells what the saved order still lacks for sending', async () => {
     beIn({ checkingPurchaseOrdersAllowed: true, defaultPurchaseOrderCheckedStatus: DefaultCheckedStatus.no });
-    await change({ ...numbered, purchaseOrderNumber: '', _emailRequested: true, emailAddress: 'a@b.uk' });
+    await change({ ...numbered, purchaseOrderNumber: ' ', _emailRequested: true, emailAddress: 'a@b.uk' });
     await orders.validateAndSave();
     const [title, details] = toasts.warning.mock.calls[0]!;
     expect([title, htmlAsText(details as Html)]).toEqual([
