@@ -93,6 +93,7 @@ export class TaskListPage implements ViewWillEnter, ViewWillLeave {
   ] as const;
   protected readonly shown = signal<ShownView>({ view: 'list', wasOnList: true, isLandscape: false });
   private readonly once = oneAtATime();
+  private isShown = false;
 
   constructor() {
     let before = this.orientation.isLandscape();
@@ -105,12 +106,14 @@ export class TaskListPage implements ViewWillEnter, ViewWillLeave {
   }
 
   ionViewWillEnter(): void {
+    this.isShown = true;
     void this.orientation.unlock();
     if (this.tasksAvailable() && this.list.taskListId()) void this.enter();
   }
 
   /** Whoever comes back some other way than by a document would meet it in the wrong company. */
   ionViewWillLeave(): void {
+    this.isShown = false;
     this.tasks.taskList.set(null);
     void this.orientation.lockToPortrait();
   }
@@ -120,7 +123,7 @@ export class TaskListPage implements ViewWillEnter, ViewWillLeave {
     const wanted = this.list.taskToOpenId;
     const task =
       wanted === undefined ? undefined : this.list.tree()?.tasks.find(({ serverId }) => serverId === Number(wanted));
-    if (task) await this.taskTapped(task);
+    if (task && this.isShown) await this.taskTapped(task);
   }
 
   /** The list stays in sight meanwhile. What is opened then stays open when the new one comes: nothing moves under a finger. */

@@ -130,10 +130,9 @@ export class TaskEditPage implements OnInit {
   /** When it is not taken, everything stays as it was typed. */
   protected async done(): Promise<void> {
     if (!this.maySave()) return;
-    await this.during('Syncing Changes...', async () => {
+    await this.during('Syncing Changes...', () => {
       this.draft.update(setDayAvailability);
-      await this.list().sendChangeToBrimley(this.draft());
-      return true;
+      return this.list().sendChangeToBrimley(this.draft());
     });
   }
 
@@ -141,10 +140,7 @@ export class TaskEditPage implements OnInit {
     const actions = [{ text: 'Delete Task', icon: ['fas', 'trash'], iconColor: 'danger' } as const];
     if (!(await this.picker.choose([{ actions }], 'Actions'))) return;
     if (await this.deletion.isConfirmed(this.task(), this.list().tree()!))
-      await this.during('Deleting Task...', async () => {
-        await this.list().deleteTask(this.task());
-        return true;
-      });
+      await this.during('Deleting Task...', () => this.list().deleteTask(this.task()));
   }
 
   /** With what the fields of its rule and dates need. The items of a quotation have no other variation than its own. */
@@ -154,12 +150,16 @@ export class TaskEditPage implements OnInit {
     return withDurationOfDates(withRule(draft, {}));
   }
 
-  private async during(text: string, work: () => Promise<boolean>): Promise<void> {
+  private async during(text: string, work: () => Promise<void>): Promise<void> {
     if (this.waitsFor()) return;
     this.waitsFor.set(text);
-    const isDone = await work().catch(this.toasts.unlessTold);
-    if (isDone) this.close(true);
-    else this.waitsFor.set(null);
+    try {
+      await work();
+      this.close(true);
+    } catch (error) {
+      this.toasts.unlessTold(error);
+      this.waitsFor.set(null);
+    }
   }
 
   private async getItemRef(): Promise<void> {

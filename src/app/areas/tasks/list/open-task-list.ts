@@ -45,8 +45,9 @@ export class OpenTaskList {
   /** None until the list has been read. */
   readonly tree = signal<TaskTree | undefined>(undefined);
   readonly lastSync = signal<string | null>(null);
-  /** The back office may have something else than the device: a save has failed halfway. */
+  /** The back office may have something else than the device: the list is to be asked for again. */
   mayDiffer = false;
+  private isRefreshing = false;
 
   /** What is on the device. Rejects when it can't be read; the user has been told. */
   async read(): Promise<void> {
@@ -60,6 +61,7 @@ export class OpenTaskList {
   async refresh(): Promise<void> {
     const hasChanged = this.mayDiffer;
     this.mayDiffer = false;
+    this.isRefreshing = true;
     try {
       this.companies.mustBeCurrent(this.company);
       await this.downloads.download(this.store.downloadOf(this.key()), { isQuiet: true, hasChanged });
@@ -69,6 +71,8 @@ export class OpenTaskList {
         await this.plainToasts.show(error.reason, { header: "Couldn't Sync Tasks", duration: 5000 });
       else if (error instanceof UntoldError) await this.plainToasts.show("Couldn't sync Tasks");
       else this.toasts.unlessTold(error);
+    } finally {
+      this.isRefreshing = false;
     }
     await this.read();
   }
@@ -118,11 +122,15 @@ export class OpenTaskList {
 
   /** Deletes a task with all that is below it. Rejects when it can't be done; the user has been told. */
   async deleteTask(task: Task): Promise<void> {
+    // A download under way was asked for before, and would bring it back.
+    const mustRefresh = this.mayDiffer || this.isRefreshing;
+    this.mayDiffer = true;
     await this.perform(DiaryEntryAction.delete, task);
     const ids = this.tree()!
       .withAllBelow(task)
       .map(({ serverId }) => serverId);
     await this.store.delete(this.key(), ids);
+    this.mayDiffer = mustRefresh;
     await this.read();
   }
 
