@@ -6,7 +6,13 @@ import { Directive, effect, ElementRef, inject, model } from '@angular/core';
  */
 @Directive({
   selector: 'ion-input[mloNumber]',
-  host: { type: 'number', step: 'any', '(ionInput)': 'read($any($event).detail.value)', '(ionBlur)': 'tidyUp()' },
+  host: {
+    type: 'number',
+    step: 'any',
+    '(ionInput)': 'read($any($event).detail.value)',
+    '(ionFocus)': 'selectAll()',
+    '(ionBlur)': 'tidyUp()',
+  },
 })
 export class BoundNumberDirective {
   readonly mloNumber = model.required<number | null>();
@@ -27,6 +33,11 @@ export class BoundNumberDirective {
   protected read(text: string | number | null | undefined): void {
     this.typed = numberIn(text);
     this.mloNumber.set(this.typed);
+  }
+
+  /** What is typed replaces what stands there: a finger easily lands before a 0, and 8 would become 80. */
+  protected async selectAll(): Promise<void> {
+    (await this.box.getInputElement()).select();
   }
 
   /** Nobody should take what never became a number for one. */
