@@ -138,7 +138,7 @@ export abstract class DocumentEditor<T extends StoredDocument> {
   }
 
   private async storeOpen(open: Open<T>): Promise<boolean> {
-    const saved = await this.store.saveOne(this.follow(open.document), open.photos).catch(this.toasts.unlessTold);
+    const saved = await this.store.saveEdited(this.follow(open.document), open.photos).catch(this.toasts.unlessTold);
     if (!saved) return false;
     const isAsSaved = this.open() === open;
     if (isAsSaved) this.open.set({ ...open, document: saved, asOpened: saved });

@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import type { SqlValue } from '../../infrastructure/database/sql';
 import type { Given, Table } from '../../infrastructure/database/table';
 import { withChanges } from '../../infrastructure/utils/changes';
+import { UntoldError } from '../../infrastructure/utils/told-error';
 import { CompanyRecords, firstOf } from '../account/company-records';
 import { MarloAttachmentService } from './marlo-attachment.service';
 import { type Photo, photoTable } from './photo';
@@ -60,6 +61,18 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
       ...(photos ? this.attachments.replaceForDocument(saved.uuid, storedPhotos, photos) : []),
     ]);
     return saved;
+  }
+
+  /** Stores what a user has changed, unless it has been sent meanwhile: it would go twice. */
+  async saveEdited(document: T, photos?: readonly Photo[]): Promise<T> {
+    const sent = await this.getFromAnyCompany('uuid = ? AND hasBeenSent = 1', document.uuid);
+    if (sent.length) {
+      throw new UntoldError(
+        'Already Sent',
+        'This went to Brimley while it was open. Your changes have not been saved.',
+      );
+    }
+    return this.saveOne(document, photos);
   }
 
   /** Marks documents that the back office has taken, all at once. */

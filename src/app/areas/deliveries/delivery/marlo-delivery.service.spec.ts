@@ -107,6 +107,18 @@ it.each(['sent', 'deleted'])(
   },
 );
 
+it('does not save a delivery that was sent while it was open: it would go twice', async () => {
+  const saved = await save('DN1');
+  await deliveries.openFor(order);
+  enter('DN2');
+  tabs.close.mockClear();
+  await store.markSent([saved.uuid]);
+  await deliveries.validateAndSave();
+  expect(error).toHaveBeenCalledWith('Already Sent', expect.any(String));
+  expect(tabs.close).not.toHaveBeenCalled();
+  expect(await store.getOne(saved.uuid)).toMatchObject({ deliveryNumber: 'DN1', _hasBeenSent: true });
+});
+
 it('opens a delivery of the outbox without its order, unless it has no lines either', async () => {
   const delivery = await save('DN1');
   tabs.open.mockClear();

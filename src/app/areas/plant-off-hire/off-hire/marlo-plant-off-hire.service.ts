@@ -76,7 +76,7 @@ export class MarloPlantOffHireService {
       withChanges(line, { itemHireEndQuantity: line.itemHireEndQuantity ?? 0 }),
     );
     try {
-      await this.store.saveOne(withChanges(offHire, { details }));
+      await this.store.saveEdited(withChanges(offHire, { details }));
     } catch (error) {
       this.toasts.unlessTold(error);
       return;
