@@ -65,7 +65,9 @@ test('what the lorry brought is recorded at the gate, sent, and counts on its or
   const blocks = line(page, 'Dense concrete blocks').getByLabel('This');
   await expect(blocks).toHaveValue('80');
   await expect(lines(page).locator('.as-expected')).toHaveCount(2);
-  await blocks.fill('60.5');
+  await blocks.click({ position: { x: 10, y: 20 } }); // before what stands there, which must not stay behind it
+  await page.keyboard.type('60.5');
+  await expect(blocks).toHaveValue('60.5');
   await expect(lines(page).locator('.under-delivered')).toHaveCount(1);
   await expect(problems(page)).toHaveCount(0);
 
@@ -150,6 +152,7 @@ test('what is missing keeps a delivery from being saved; left behind it waits fo
   await openList(page);
   const save = () => header(page).getByRole('button', { name: 'Save' }).click();
   await order(page, '0000004279').click();
+  await header(page).getByLabel('Delivery Number').fill('  ');
   await expect(problems(page)).toHaveText(['Delivery Number is required']);
   await save();
   await expect(toast(page)).toContainText('Delivery Number is a required field.');

@@ -6,6 +6,7 @@ import { MarloDocumentHeaderComponent } from '../../../components/mlo-document-h
 import { MarloProblemBarComponent } from '../../../components/mlo-problem-bar/mlo-problem-bar.component';
 import { isRequired } from '../../../components/mlo-problem-bar/problem';
 import { field } from '../../../infrastructure/utils/field';
+import { stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloDeliveryService } from '../delivery/marlo-delivery.service';
 import { linesOfAddress } from '../orders/site-address';
@@ -40,9 +41,11 @@ export class DeliveryHeaderPage {
   protected readonly lacksInternalRef = computed(
     () => (this.companies.currentCompany()?.internalRefRequired ?? true) && !this.internalRef(),
   );
+  /** Blanks are none, as when it is saved. */
+  protected readonly hasNumber = computed(() => !stringIsNullOrEmpty(this.deliveryNumber()));
   protected readonly problems = computed(() => [
     ...(this.deliveryDate() ? [] : [isRequired('Delivery Date')]),
-    ...(this.deliveryNumber() ? [] : [isRequired('Delivery Number')]),
+    ...(this.hasNumber() ? [] : [isRequired('Delivery Number')]),
     ...(this.lacksInternalRef() ? [isRequired('Internal Reference')] : []),
   ]);
 
