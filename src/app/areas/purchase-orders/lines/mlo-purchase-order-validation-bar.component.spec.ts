@@ -90,6 +90,13 @@ it.each<[string, Partial<PurchaseOrder>, Partial<Company>, object, (string | und
     ['danger', 'This Order exceeds its original estimate'],
   ],
   [
+    'a line that lost its item to another contract, which exceeds nothing',
+    { internalReference: 'A1', allLines: [a(PurchaseOrderLine, { _needsAttention: true })] },
+    strict,
+    { approvalsEnabled: true },
+    ['danger', 'At least one Line requires attention'],
+  ],
+  [
     'above an estimate that nobody minds',
     { allLines: [a(PurchaseOrderLine, { _costExceedsEstimate: true })] },
     strict,

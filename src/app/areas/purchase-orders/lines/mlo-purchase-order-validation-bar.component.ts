@@ -3,8 +3,9 @@ import { MarloProblemBarComponent } from '../../../components/mlo-problem-bar/ml
 import { isRequired, type Problem } from '../../../components/mlo-problem-bar/problem';
 import { html } from '../../../infrastructure/utils/html';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { findExcess } from '../../../services/reference/estimate-excess';
 import type { PurchaseOrder } from '../order/purchase-order';
-import { isDueBeforeOrdered, lacksEmailAddress, lineNeedsAttention } from '../order/purchase-order-rules';
+import { isDueBeforeOrdered, lacksEmailAddress } from '../order/purchase-order-rules';
 import { supplierOf } from '../order/supplier-of';
 
 /** Tells at the foot of an open order what it still lacks, and when it will need approval. */
@@ -36,7 +37,7 @@ export class MarloPurchaseOrderValidationBarComponent {
     const excesses: Problem[] = [];
     if (order._isOverLimit)
       excesses.push({ text: `This Order exceeds your authorisation limit${approval}`, color: 'warning' });
-    if (company && order.lines.some(line => lineNeedsAttention(line, company)))
+    if (company && order.lines.some(line => Object.values(findExcess(line, company)).some(Boolean)))
       excesses.push({
         text: `This Order exceeds its original estimate${approval}`,
         color: approval ? 'warning' : 'danger',
@@ -45,7 +46,10 @@ export class MarloPurchaseOrderValidationBarComponent {
   }
 
   private gaps(): Problem[] {
-    const gaps = this.purchaseOrder().lines.length ? [] : [isRequired('At least one Line')];
+    const { lines } = this.purchaseOrder();
+    const gaps = lines.length ? [] : [isRequired('At least one Line')];
+    if (lines.some(line => line._needsAttention))
+      gaps.push({ text: html`<strong>At least one Line</strong> requires attention`, color: 'danger' });
     const ofHeader = this.gapsOfHeader();
     if (this.mode() === 'header') return [...gaps, ...ofHeader];
     return ofHeader.length ? [...gaps, { text: '', color: 'danger' }] : gaps;
