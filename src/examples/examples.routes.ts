@@ -9,6 +9,10 @@ export const developmentRoutes: Routes = [
     loadComponent: () => import('./database-examples.page').then(m => m.DatabaseExamplesPage),
   },
   {
+    path: 'examples/long-timeline',
+    loadComponent: () => import('./long-timeline.page').then(m => m.LongTimelinePage),
+  },
+  {
     path: 'examples/comparisons/:name',
     loadComponent: () => import('./comparisons/comparison.page').then(m => m.ComparisonPage),
   },

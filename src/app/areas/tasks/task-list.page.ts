@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, linkedSignal, signal, untracked } from '@angular/core';
 import {
   IonBackButton,
   IonButton,
@@ -14,6 +14,8 @@ import {
   type ViewWillEnter,
   type ViewWillLeave,
 } from '@ionic/angular';
+import { MarloGanttControlsComponent } from '../../components/mlo-gantt/mlo-gantt-controls.component';
+import type { GanttRange } from '../../components/mlo-gantt/time-axis';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { MarloProblemBarComponent } from '../../components/mlo-problem-bar/mlo-problem-bar.component';
@@ -31,6 +33,7 @@ import { TaskActions } from './list/task-actions';
 import { TaskRowComponent } from './list/task-row.component';
 import { problemsOf } from './list/task-list-problems';
 import type { Task } from './task/task';
+import { TaskTimelineComponent } from './timeline/task-timeline.component';
 
 const descriptions = {
   [TaskDocumentType.contract]: 'Contract',
@@ -53,11 +56,13 @@ const descriptions = {
     IonSpinner,
     IonTitle,
     IonToolbar,
+    MarloGanttControlsComponent,
     MarloIconComponent,
     MarloListComponent,
     MarloProblemBarComponent,
     MarloSegmentsComponent,
     TaskRowComponent,
+    TaskTimelineComponent,
   ],
   providers: [OpenTaskList, TaskActions],
   templateUrl: './task-list.page.html',
@@ -85,6 +90,7 @@ export class TaskListPage implements ViewWillEnter, ViewWillLeave {
   private readonly open = signal<ReadonlySet<string>>(new Set());
   protected readonly rows = computed(() => this.list.tree()?.rows(this.open()));
   protected readonly isEmpty = computed(() => !this.list.tree()?.tasks.length);
+  protected readonly hasOnlyRoot = computed(() => (this.list.tree()?.tasks.length ?? 0) <= 1);
   protected readonly problems = computed(() => problemsOf(this.list.tree()));
 
   protected readonly views = [
@@ -92,6 +98,8 @@ export class TaskListPage implements ViewWillEnter, ViewWillLeave {
     { value: 'gantt', text: 'Timeline' },
   ] as const;
   protected readonly shown = signal<ShownView>({ view: 'list', wasOnList: true, isLandscape: false });
+  /** The current month whenever the timeline comes into sight. */
+  protected readonly range = linkedSignal({ source: () => this.shown().view, computation: (): GanttRange => 'month' });
   private readonly once = oneAtATime();
   private isShown = false;
 

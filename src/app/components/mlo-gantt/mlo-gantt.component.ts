@@ -7,6 +7,7 @@ import {
   inject,
   input,
   linkedSignal,
+  model,
   output,
   signal,
   untracked,
@@ -51,6 +52,8 @@ export class MarloGanttComponent<T> implements DrawnAxis {
   readonly range = input.required<GanttRange>();
   /** What the rows belong to. */
   readonly name = input('');
+  /** The ids of the rows whose own rows show. */
+  readonly open = model<ReadonlySet<string>>(new Set());
   readonly tapped = output<T>();
 
   private readonly changes = inject(ChangeDetectorRef);
@@ -68,7 +71,6 @@ export class MarloGanttComponent<T> implements DrawnAxis {
   readonly dayWidth = linkedSignal({ source: this.span, computation: () => untracked(this.leastDayWidth) });
   protected readonly zooming = new GanttZoom(this);
 
-  protected readonly open = signal<ReadonlySet<string>>(new Set());
   protected readonly openRows = computed(() => openRows(this.rows(), this.open()));
   private readonly top = signal(0);
   private readonly left = signal(0);
