@@ -10,6 +10,7 @@ import { scrollingOutbox } from './figures/outbox.ts';
 import { openingPickList, searchingPickList } from './figures/pick-lists.ts';
 import { savingOrder, typingQuantity } from './figures/purchase-orders.ts';
 import { startUp } from './figures/start-up.ts';
+import { changingDate, drawingTimeline, openingTasks, scrollingTimeline, searchingContracts } from './figures/tasks.ts';
 import { openingLine, savingTimeSheet, typingHours } from './figures/time-sheets.ts';
 
 /** Each area adds its own. */
@@ -33,6 +34,11 @@ const figures: readonly Figure[] = [
   filteringApprovals,
   openingLongApproval,
   openingAttachments,
+  searchingContracts,
+  openingTasks,
+  changingDate,
+  drawingTimeline,
+  scrollingTimeline,
 ];
 
 console.log('Building the app…');

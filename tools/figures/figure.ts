@@ -53,3 +53,44 @@ export async function timeToScreen(page: Page, event: string, element: string, a
   await act();
   return time;
 }
+
+/** Milliseconds from an event of the page until the screen shows something else in an element's place. */
+export async function timeToChange(page: Page, event: string, element: string, act: () => Promise<void>) {
+  const time = page.evaluate(
+    ([event, element]) =>
+      new Promise<number>(resolve => {
+        const read = () => document.querySelector(element)?.outerHTML;
+        const begin = () => {
+          const [started, before] = [performance.now(), read()];
+          const look = () => {
+            if (read() === before) requestAnimationFrame(look);
+            else setTimeout(() => resolve(performance.now() - started)); // once it has been painted
+          };
+          requestAnimationFrame(look);
+        };
+        addEventListener(event, begin, { once: true, capture: true });
+      }),
+    [event, element] as const,
+  );
+  await act();
+  return time;
+}
+
+/** The longest pause between two pictures, in milliseconds, while something is done. */
+export async function longestPause(page: Page, act: () => Promise<void>): Promise<number> {
+  const watch = await page.evaluateHandle(() => {
+    const watch = { longest: 0, last: performance.now(), isOver: false };
+    const draw = (now: number) => {
+      watch.longest = Math.max(watch.longest, now - watch.last);
+      watch.last = now;
+      if (!watch.isOver) requestAnimationFrame(draw);
+    };
+    requestAnimationFrame(draw);
+    return watch;
+  });
+  await act();
+  return watch.evaluate(watch => {
+    watch.isOver = true;
+    return watch.longest;
+  });
+}
