@@ -6,6 +6,7 @@ import { findingContracts, openingSection } from './figures/contract-enquiries.t
 import { openingOrders, savingDelivery, searchingOrders, typingDelivered } from './figures/deliveries.ts';
 import { storingDownload } from './figures/downloads.ts';
 import { type Figure, measure, measuredApp } from './figures/figure.ts';
+import { findingOpportunities, openingStage } from './figures/opportunities.ts';
 import { scrollingOutbox } from './figures/outbox.ts';
 import { openingPickList, searchingPickList } from './figures/pick-lists.ts';
 import { savingOrder, typingQuantity } from './figures/purchase-orders.ts';
@@ -39,6 +40,8 @@ const figures: readonly Figure[] = [
   changingDate,
   drawingTimeline,
   scrollingTimeline,
+  findingOpportunities,
+  openingStage,
 ];
 
 console.log('Building the app…');

@@ -8,6 +8,7 @@ import { provideMemoryDatabase } from '../testing/memory-database';
 import { provideToasts } from '../testing/toasts';
 import { CompanySelectPage } from './areas/account/company-select.page';
 import { MarloContractEnquiryService } from './areas/contract-enquiries/enquiry/marlo-contract-enquiry.service';
+import { MarloOpportunitiesDataService } from './areas/opportunities/opportunity/marlo-opportunities-data.service';
 import { PurchaseOrder } from './areas/purchase-orders/order/purchase-order';
 import { PurchaseOrderDownload } from './areas/purchase-orders/order/purchase-order-download';
 import { PurchaseOrderNumbers } from './areas/purchase-orders/order/purchase-order-numbers';
@@ -25,6 +26,7 @@ import { MarloIdentityService } from './services/account/marlo-identity.service'
 import { MarloWhoAmIService } from './services/account/marlo-who-am-i.service';
 import type { MarloDatabaseService } from './services/database/marlo-database.service';
 import { MarloLoaderService } from './services/overlays/marlo-loader.service';
+import { MarloPlainToastService } from './services/overlays/marlo-plain-toast.service';
 import { MarloToastsService } from './services/overlays/marlo-toasts.service';
 import { MarloContractsPickListService } from './services/reference/marlo-contracts-pick-list.service';
 import { MarloCustomersPickListService } from './services/reference/marlo-customers-pick-list.service';
@@ -67,6 +69,7 @@ beforeEach(async () => {
     providers: [
       provideMemoryDatabase(),
       provideToasts({ error, success: vi.fn(), warning: error }),
+      { provide: MarloPlainToastService, useValue: { show: error } },
       { provide: Http, useClass: OddHttp },
       { provide: Network, useValue: { isConnected: () => Promise.resolve(true) } },
       {
@@ -146,6 +149,7 @@ function downloadTasks(): Promise<unknown> {
   const list = { companyUuid, taskListId: 8001, documentType: TaskDocumentType.contract };
   return TestBed.inject(MarloDownloadService).download(TestBed.inject(TaskStore).downloadOf(list));
 }
+const getOpportunities = () => TestBed.inject(MarloOpportunitiesDataService).getListFromServer();
 
 const roads: Record<string, Road> = {
   suppliers: { endpoint: Endpoint.getSuppliers, go: list(MarloSuppliersPickListService) },
@@ -161,6 +165,8 @@ const roads: Record<string, Road> = {
   },
   variations: { endpoint: Endpoint.getContracts, go: refreshVariations },
   tasks: { endpoint: Endpoint.getTasksForDocument, go: downloadTasks },
+  opportunities: { endpoint: Endpoint.getOpportunities, go: getOpportunities },
+  'stages of opportunities': { endpoint: Endpoint.getOpportunitiesPrerequisites, go: getOpportunities },
   'latest order': { endpoint: Endpoint.getPurchaseOrders, go: getLatest },
   'next number': {
     endpoint: Endpoint.getNextPurchaseOrderNumber,

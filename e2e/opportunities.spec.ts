@@ -1,0 +1,197 @@
+import type { Page } from '@playwright/test';
+import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
+import { answer, choose, closeToast, drag, enter, pressBackKey, pullDown, tapOption, toast } from './actions.ts';
+import { expect, test } from './journey.ts';
+import { startAs } from './sign-in.ts';
+
+const list = (page: Page) => page.locator('app-op-list');
+const cards = (page: Page) => list(page).locator('mlo-op-details');
+const card = (page: Page, text: string) => cards(page).filter({ hasText: text });
+const editor = (page: Page) => page.locator('mlo-opportunity-editor');
+const tab = (page: Page, name: string) => editor(page).locator('ion-segment-button', { hasText: name }).click();
+const press = (page: Page, name: string) => editor(page).getByRole('button', { name, exact: true }).click();
+const search = (page: Page, text: string) => list(page).getByRole('searchbox').fill(text);
+
+async function openList(page: Page): Promise<void> {
+  await startAs(page, 'sarah');
+  await page.locator('app-home').getByText('Opportunities', { exact: true }).click();
+  await expect(cards(page).first()).toBeVisible();
+}
+
+test('a call becomes an opportunity with a number, is costed, and is won', async ({ page, server }) => {
+  await openList(page);
+  const { opportunities } = server.office.booksOf(1);
+  await list(page).getByRole('button', { name: 'Add Opportunity' }).click();
+  await expect(editor(page).getByText('(Choose a client to show sites)')).toBeVisible();
+  await expect(editor(page).getByText('Opportunity Number')).toHaveCount(0); // it comes with saving
+  await press(page, 'Save');
+  await expect(toast(page)).toContainText('Name, Assigned To, Status, Stage, Client Name are required');
+  await closeToast(page);
+
+  await enter(page, 'Opportunity Name', 'Lambing shed');
+  await choose(page, 'Assigned To', 'Lucy Okafor');
+  await choose(page, 'Status', 'HOT');
+  await choose(page, 'Stage', 'VISIT');
+  await enter(page, 'Estimated Costs', '99.99');
+  await enter(page, 'Estimated Margin', '12.5');
+  await expect(editor(page).getByRole('button', { name: 'Estimated Revenue: 112.49' })).toBeVisible();
+
+  await tab(page, 'Client');
+  await editor(page).getByRole('checkbox', { name: 'Use Existing Account?' }).click();
+  await choose(page, 'Client', 'Ellerby Brothers Farms');
+  await expect(editor(page).getByRole('button', { name: 'Client Contact: Ruth Ellerby' })).toBeVisible();
+  await tab(page, 'Details');
+  await choose(page, 'Site Address', 'Low Ings Farm');
+  await expect(editor(page).locator('#siteAddress')).toHaveText(/Low Ings Farm\s+Low Ings Farm\s+Ulleskelf/);
+
+  await tab(page, 'Dates');
+  await editor(page).getByRole('button', { name: 'Return Date:' }).click();
+  await page.getByRole('button', { name: 'Select Today' }).click();
+  await press(page, 'Save');
+  await expect(toast(page)).toContainText('Changes saved successfully!');
+  await expect(toast(page)).toHaveCount(0);
+  expect(opportunities.at(-1)).toMatchObject({
+    ...{ oppNumber: '0000000827', jobName: 'Lambing shed', clientRef: 'ELLERBY', useClientRef: 1, complete: 2 },
+    ...{ estimatedRevenue: 112.49, estimatedMargin: 12.5, returnDate: new Date().toLocaleDateString('sv') },
+  });
+
+  await search(page, 'lambing');
+  await expect(cards(page)).toHaveCount(1);
+  await expect(card(page, '0000000827')).toContainText(new Date().toLocaleDateString('en-GB'));
+  await card(page, '0000000827').click();
+  await editor(page).getByRole('checkbox', { name: 'Opportunity Complete' }).click();
+  await choose(page, 'Reason for Completion', 'WON');
+  await press(page, 'Save');
+  await expect(toast(page)).toContainText('Changes saved successfully!');
+  await expect(toast(page)).toHaveCount(0);
+  await expect(list(page).getByText('No Opportunities to show')).toBeVisible();
+  await choose(page, 'Filter Documents', 'previously marked as Complete');
+  await expect(card(page, 'Lambing shed')).toBeVisible();
+  expect(opportunities.at(-1)).toMatchObject({ completionReasonRef: 'WON', rowVersion: 2 });
+});
+
+test('what the back office refuses stays in the editor, and is never called saved', async ({ page, server }) => {
+  await openList(page);
+  const [opportunity] = server.office.booksOf(1).opportunities;
+  await card(page, 'Sports hall').click();
+  await enter(page, 'Opportunity Name', 'Sports hall with gallery');
+  server.next(Endpoint.updateOpportunity).answer({ statusCode: 1, statusMessage: 'Comments=<i>No</i> such stage' });
+  await press(page, 'Save');
+  await expect(toast(page)).toContainText('The request failed because: <i>No</i> such stage');
+  await closeToast(page);
+
+  opportunity!.rowVersion++; // by somebody in the office
+  opportunity!.stageRef = 'TENDER';
+  await press(page, 'Save');
+  await expect(toast(page)).toContainText('has been changed by another user');
+  await closeToast(page);
+  await expect(editor(page).getByText('Sports hall with gallery')).toBeVisible();
+  expect(opportunity!.jobName).toBe('Sports hall, phase 2');
+  await press(page, 'Cancel');
+  await expect(editor(page)).toHaveCount(0);
+  await expect(card(page, 'Sports hall, phase 2')).toBeVisible();
+
+  await search(page, 'nothing like this'); // a mouse that pulls the list down would also tap on a row
+  await expect(cards(page)).toHaveCount(0);
+  await pullDown(page, list(page).locator('ion-content'));
+  await expect(list(page).locator('ion-refresher')).not.toHaveClass(/refresher-active/);
+  await search(page, 'sports');
+  await expect(card(page, 'TENDER')).toBeVisible();
+  await card(page, 'Sports hall').click();
+  await enter(page, 'Opportunity Name', 'Sports hall with gallery');
+  await press(page, 'Save');
+  await expect(toast(page)).toContainText('Changes saved successfully!');
+  expect(opportunity).toMatchObject({ jobName: 'Sports hall with gallery', stageRef: 'TENDER' });
+});
+
+test('a reserved number goes back however the editor is left, but not while it saves', async ({ page, server }) => {
+  server.office.companies[0]!.companyParameters.amendOpportunityNumbers = true;
+  await openList(page);
+  const add = async () => {
+    await list(page).getByRole('button', { name: 'Add Opportunity' }).click();
+    await answer(page, 'Continue');
+    await expect(editor(page).getByRole('button', { name: 'Opportunity Number: 0000000827' })).toBeVisible();
+  };
+  const released = async () => {
+    await expect(toast(page)).toContainText('Opportunity Number released');
+    await expect(editor(page)).toHaveCount(0);
+    await expect(toast(page)).toHaveCount(0);
+  };
+  await add();
+  await press(page, 'Cancel');
+  await released();
+  await add();
+  await pressBackKey(page);
+  await released();
+
+  await add();
+  await enter(page, 'Opportunity Name', 'Garage');
+  await pressBackKey(page);
+  await answer(page, 'Cancel');
+  await expect(editor(page).getByText('Garage')).toBeVisible();
+  await pressBackKey(page);
+  await answer(page, 'Discard');
+  await released();
+
+  await tapOption(card(page, 'Surgery car park').locator('ion-item-sliding'), 'Duplicate');
+  await expect(editor(page).getByText('0000000827').first()).toBeVisible();
+  const { promise, resolve } = Promise.withResolvers<void>();
+  server.next(Endpoint.updateOpportunity).delay(promise);
+  await press(page, 'Save');
+  await expect(editor(page).getByText('Syncing Changes...')).toBeVisible();
+  await press(page, 'Save');
+  await press(page, 'Cancel');
+  await pressBackKey(page);
+  await expect(editor(page).getByText('Syncing Changes...')).toBeVisible();
+  resolve();
+  await expect(toast(page)).toContainText('Changes saved successfully!');
+  expect(server.received(Endpoint.updateOpportunity)).toHaveLength(1);
+  expect(server.received(Endpoint.releaseOpportunityNumber)).toHaveLength(3);
+  await expect(toast(page)).toHaveCount(0);
+  await expect(card(page, '0000000827').getByLabel('Copy')).toBeVisible();
+});
+
+test('a swipe leaves the editor as its button does, but asks first', { tag: '@ios' }, async ({ page }) => {
+  await openList(page);
+  await page.goto('/opportunities'); // the card moves with the animation, which journeys go without
+  await card(page, 'Sports hall').click();
+  const sweepAway = () => drag(page, [195, 60], [195, 700]);
+  await enter(page, 'Opportunity Name', 'Gym');
+  await page.waitForTimeout(700); // for the card to have come to rest
+  await sweepAway();
+  await answer(page, 'Cancel');
+  await expect(editor(page).getByText('Gym')).toBeInViewport();
+  await page.waitForTimeout(700);
+  await sweepAway();
+  await answer(page, 'Discard');
+  await expect(editor(page)).toHaveCount(0);
+  await expect(card(page, 'Sports hall')).toBeVisible();
+});
+
+test('the pipeline adds up what each stage may bring in; what is deleted is gone', async ({ page, server }) => {
+  await openList(page);
+  await expect(card(page, 'Loft conversion')).toContainText('<b>Side entrance</b> only, mind the dog.');
+  await list(page).locator('ion-segment-button', { hasText: 'Pipeline' }).click();
+  const stages = list(page).locator('app-stage-header');
+  await expect(stages.nth(1)).toHaveText(/VISIT - Site visit\s+Revenue: £1,422,940\.00/);
+  await expect(cards(page)).toHaveCount(0);
+  await stages.nth(1).click();
+  await expect(cards(page)).toHaveCount(3);
+  await expect(card(page, 'no garages')).toContainText('£0.00'); // left out of the total
+  await stages.nth(0).click();
+  await expect(cards(page)).toHaveCount(5);
+
+  server.next(Endpoint.updateOpportunity).refuse('Comments=It has a quotation');
+  const remove = () => tapOption(card(page, 'no garages').locator('ion-item-sliding'), 'Delete');
+  await remove();
+  await expect(toast(page)).toContainText('It has a quotation');
+  await closeToast(page);
+  await expect(card(page, 'no garages')).toBeVisible();
+  server.next(Endpoint.getOpportunities).fail(503); // the list could not be had: what is gone stays away
+  await remove();
+  await expect(toast(page)).toContainText('Opportunity Deleted successfully');
+  await expect(page.locator('ion-toast')).toContainText("Couldn't sync Opportunities");
+  await stages.nth(1).click();
+  await expect(cards(page)).toHaveCount(2);
+  expect(server.office.booksOf(1).opportunities.some(({ oppNumber }) => oppNumber === '0000000815')).toBe(false);
+});

@@ -1,0 +1,40 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
+import { a } from '../../../testing/a';
+import { provideMemoryDatabase } from '../../../testing/memory-database';
+import { MarloAppService } from '../../services/app/marlo-app.service';
+import { Opportunity } from '../../services/reference/opportunity';
+import { OpportunityListPage } from './opportunity-list.page';
+import { MarloOpportunitiesDataService } from './opportunity/marlo-opportunities-data.service';
+import { MarloOpportunitiesService } from './opportunity/marlo-opportunities.service';
+
+it.each(['before', 'after'])('opens the opportunity of a notification that comes %s the list, once', async when => {
+  const opportunityTapped = vi.fn();
+  const { promise, resolve } = Promise.withResolvers<Opportunity[]>();
+  TestBed.configureTestingModule({
+    providers: [
+      provideMemoryDatabase(),
+      { provide: MarloOpportunitiesDataService, useValue: { getListFromServer: () => promise, getStages: () => [] } },
+      {
+        provide: MarloOpportunitiesService,
+        useValue: { opportunityTapped, refreshNeeded: new Subject(), activeOpportunityId: signal(0) },
+      },
+    ],
+  });
+  TestBed.overrideComponent(OpportunityListPage, { set: { template: '', imports: [] } });
+  const { opportunityIdFromNotification: notified } = TestBed.inject(MarloAppService);
+  const page = TestBed.createComponent(OpportunityListPage);
+  page.componentInstance.ionViewWillEnter();
+  if (when === 'before') notified.set(7);
+  await page.whenStable();
+  expect(opportunityTapped).not.toHaveBeenCalled();
+
+  const opportunity = a(Opportunity, { id: 7 });
+  resolve([a(Opportunity, { id: 6 }), opportunity]);
+  await new Promise(resolve => setTimeout(resolve));
+  if (when === 'after') notified.set(7);
+  await page.whenStable();
+  expect(opportunityTapped).toHaveBeenCalledExactlyOnceWith(opportunity);
+  expect(notified()).toBeNull();
+});
