@@ -33,7 +33,7 @@ test('every address of the app shows its page', async ({ page }) => {
   for (const path of [
     ...['approvals', 'company-select', 'contract-enquiry', 'contract-enquiry/list', 'contract-enquiry/summary/a'],
     ...['contracts', 'contract-select', 'diary', 'deliveries', 'deliveries/key', 'login', 'opportunities', 'outbox'],
-    ...['plant', 'plant/off-hire', 'plant/off-hire-note', 'purchase-orders', 'tasks', 'time-sheets', 'quotes'],
+    ...['plant', 'plant/off-hire', 'plant/off-hire-note', 'purchase-orders', 'time-sheets', 'quotes'],
     ...['settings/clean', 'list', 'summary/a', 'key', 'off-hire', 'off-hire-note', 'clean'],
     ...['deliveryHeader', 'deliveryLines', 'timeSheetHeader', 'timeSheetLines'].map(tab => `tabs/${tab}`),
     ...['purchaseOrderHeader', 'purchaseOrderLines', 'notes', 'gallery'].map(tab => `tabs/${tab}`),
@@ -43,6 +43,8 @@ test('every address of the app shows its page', async ({ page }) => {
     await expect(shown.last(), path).toBeVisible();
     await expect(page).toHaveURL(`/${path}`);
   }
+  await goWithin(page, '/tasks'); // of nothing that could have any
+  await expect(page).toHaveURL('/home');
 });
 
 test('the back key leads home, also from a page that the app came back to', async ({ page }) => {
