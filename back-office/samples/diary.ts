@@ -86,7 +86,7 @@ export function diaryFor({ contracts, customers, employees }: Surroundings, fort
           ...blankEntry(),
           id: entries.length + 1,
           entryType: row.type,
-          startDate: `${workdayFromToday(10 * turn + row.workday)}T${row.time || '00:00'}:00`,
+          startDate: `${workdayFromToday(10 * turn + row.workday)}T${timeOf(row.time, team)}:00`,
           duration: lengthOf(row.minutes),
           purpose: row.purpose.replace('@', job?.siteReference ?? ''),
           notes: row.notes,
@@ -102,6 +102,14 @@ export function diaryFor({ contracts, customers, employees }: Surroundings, fort
         });
       }
   return entries;
+}
+
+/** Each team begins half an hour after the one before it. */
+function timeOf(time: string, team: number): string {
+  if (!time) return '00:00';
+  const start = new Date(`2000-01-01T${time}Z`);
+  start.setUTCMinutes(start.getUTCMinutes() + 30 * team);
+  return start.toISOString().slice(11, 16);
 }
 
 /** Today counts as one, whatever day it is. */
