@@ -2,7 +2,7 @@ import type { ChainedDocument } from './areas/approval-chains.ts';
 import type { ContractEnquiry } from './areas/contract-enquiries.ts';
 import type { Contract } from './areas/contracts.ts';
 import type { SubmittedDelivery } from './areas/delivery-submission.ts';
-import type { DiaryColour, DiaryEntry } from './areas/diary.ts';
+import type { DiaryColour, DiaryEntry } from './areas/diary-entry.ts';
 import type { Opportunity, OpportunityLookups } from './areas/opportunities.ts';
 import type { PlantOnHire } from './areas/plant-on-hire.ts';
 import type { PurchaseOrder } from './areas/purchase-orders.ts';

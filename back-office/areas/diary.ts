@@ -3,38 +3,8 @@ import { Endpoint } from '../../src/app/infrastructure/enums/endpoint.ts';
 import { type BodyOf, day, number, objectOf, oneOf, optional, orNull, text, time } from '../body.ts';
 import type { Books } from '../books.ts';
 import { type Area, message, Refusal } from '../message.ts';
-
-export interface DiaryEntry {
-  id: number;
-  updatedAt: number;
-  entryType: string;
-  /** Local, as all dates here: "2026-03-27T09:00:00". */
-  startDate: string;
-  rawEnd: string | null;
-  /** The time of day is the length. */
-  duration: string;
-  purpose: string;
-  notes: string | null;
-  arrangedFor: string;
-  companyType: string;
-  companyRef: string;
-  companyName: string;
-  quoteNo: number;
-  refNo: string;
-  functionType: string;
-  entrySourceId: number;
-  taskListId: number;
-  address1: string;
-  address2: string;
-  addressTown: string;
-  addressCounty: string;
-  addressPostCode: string;
-}
-
-export interface DiaryColour {
-  entryType: string;
-  entryColour: string;
-}
+import { blankEntry, type DiaryEntry, lengthOf } from './diary-entry.ts';
+import { removeTask, sourceEntries } from './diary-sources.ts';
 
 const action = {
   entryID: optional(number),
@@ -59,9 +29,10 @@ export const diaryArea: Area = {
     diaryEntriesColours: office.booksFor(device.user, body.companyId).diaryColours,
   })),
 
-  [Endpoint.getDiaryEntries]: message({ companyId: number }, ({ body, device, office }) => ({
-    diaryEntries: office.booksFor(device.user, body.companyId).diary,
-  })),
+  [Endpoint.getDiaryEntries]: message({ companyId: number }, ({ body, device: { user }, office }) => {
+    const books = office.booksFor(user, body.companyId);
+    return { diaryEntries: [...books.diary, ...sourceEntries(books, user.settings.staffReference)] };
+  }),
 
   [Endpoint.diaryPerformAction]: message(
     { companyId: number, action: objectOf(action) },
@@ -85,6 +56,7 @@ const detailsOfEdit = new Set(
 /** Gives the id of the entry. */
 function perform(sent: Action, books: Books): number {
   if (sent.entryID === undefined) return add(sent, books);
+  if (sent.entryAction === DiaryEntryAction.delete && removeTask(sent.entryID, books)) return sent.entryID;
   const entry = books.diary.find(({ id }) => id === sent.entryID);
   if (!entry) throw new Refusal('Comments=This entry is no longer in the diary');
   if (entry.updatedAt !== sent.entryRowVersion)
@@ -137,18 +109,4 @@ function fieldsOf(sent: Action, { contracts, customers, suppliers }: Books): Par
 
 function startOf({ entryDate, entryTime }: Action): string {
   return `${entryDate}T${entryTime}:00`;
-}
-
-export function lengthOf(minutes: number): string {
-  const parts = [Math.floor(minutes / 60), minutes % 60].map(part => String(part).padStart(2, '0'));
-  return `1970-02-01T${parts.join(':')}:00`;
-}
-
-export function blankEntry(): DiaryEntry {
-  return {
-    ...{ id: 0, updatedAt: 1, entryType: '', startDate: '', rawEnd: null, duration: '', purpose: '', notes: null },
-    ...{ arrangedFor: '', companyType: '', companyRef: '', companyName: '', quoteNo: 0, refNo: '', functionType: '' },
-    ...{ entrySourceId: 0, taskListId: 0, address1: '', address2: '', addressTown: '', addressCounty: '' },
-    addressPostCode: '',
-  };
 }

@@ -1,6 +1,6 @@
 import { ContractProjectStatus } from '../../src/app/infrastructure/enums/orders.ts';
 import type { Contract } from '../areas/contracts.ts';
-import { blankEntry, type DiaryColour, type DiaryEntry, lengthOf } from '../areas/diary.ts';
+import { blankEntry, type DiaryColour, type DiaryEntry, lengthOf } from '../areas/diary-entry.ts';
 import type { Customer, Employee } from '../areas/reference-lists.ts';
 import { rowsOf } from './rows.ts';
 

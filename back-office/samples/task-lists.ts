@@ -59,6 +59,7 @@ function taskOf({ reference, kind, title, start, end, text }: Row, i: number, ow
     nestedSection: kind === 'section' ? yes : no,
     assignedTo: kind === 'section' ? '' : owner.assignedTo,
     autoAssign: kind === 'section' ? no : yes,
+    addToDiary: kind === 'task' && i % 2 ? yes : no,
     startDate: from === null ? noTaskDate : `${daysFromToday(from)}T00:00:00`,
     endDate: to === null ? noTaskDate : `${daysFromToday(to)}T00:00:00`,
     duration: (to ?? 0) - (from ?? 0),
