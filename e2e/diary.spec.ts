@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test';
-import { blankEntry, type DiaryEntry, lengthOf } from '../back-office/areas/diary.ts';
+import { blankEntry, type DiaryEntry, lengthOf } from '../back-office/areas/diary-entry.ts';
 import { daysFromToday } from '../back-office/dates.ts';
 import type { PracticeServer } from '../back-office/server.ts';
 import { DiaryEntryAction } from '../src/app/infrastructure/enums/diary.ts';
@@ -17,9 +17,9 @@ const tap = (place: Locator, name: string) => place.getByRole('button', { name, 
 const today = daysFromToday(0);
 const tomorrow = daysFromToday(1);
 
-/** The diary has nothing else. */
+/** The diary has nothing else, nor have tasks and opportunities anything for it. */
 function keep({ office }: PracticeServer, ...entries: Partial<DiaryEntry>[]): DiaryEntry[] {
-  const { diary } = office.booksOf(1);
+  const { diary } = Object.assign(office.booksOf(1), { opportunities: [], taskLists: [] });
   const given = entries.map((entry, i) => ({ ...blankEntry(), id: i + 1, duration: lengthOf(60), ...entry }));
   diary.splice(0, diary.length, ...given);
   return diary;
@@ -227,4 +227,43 @@ test('odd replies leave the diary as it is, and odd entries the rest of it', asy
   await tap(dialog(page), 'Save');
   await expect(toast(page)).toContainText('Changes saved successfully!'); // to save it again could make a second one
   await expect(dialog(page)).toHaveCount(0);
+});
+
+test('an entry leads to its opportunity or its task, and follows it', async ({ page, server }) => {
+  const books = server.office.booksOf(1);
+  books.diary = [];
+  const opportunity = books.opportunities.find(({ assignedTo }) => assignedTo === 'SWHITMORE')!;
+  Object.assign(opportunity, { jobName: 'New gym', returnDate: tomorrow, returnDone: 2 });
+  const { tasks } = books.taskLists.find(({ id }) => id === 8001)!;
+  const lintels = tasks.find(({ addToDiary }) => addToDiary === 1)!;
+  const day = `${today}T00:00:00`;
+  Object.assign(lintels, { title: 'Order lintels', startDate: day, endDate: day, duration: 0 });
+  Object.assign(lintels, { completed: 2, completePercent: 0, assignedTo: 'SWHITMORE' });
+  await openDiary(page);
+
+  await row(page, 'New gym OPP RETURN DATE').click();
+  await expect(dialog(page)).toContainText('will open the Opportunity');
+  await expect(dialog(page).getByRole('button', { name: 'Remove Entry' })).toHaveCount(0);
+  await tap(dialog(page), 'Edit');
+  const editor = page.locator('ion-modal').last();
+  await expect(editor.locator('#returnDate')).toBeVisible();
+  await editor.locator('#returnDate button').first().click();
+  await tap(page.locator('mlo-date-picker-dialog'), 'Select Today');
+  await tap(editor, 'Save');
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await expect(schedule(page).locator('section', { hasText: 'TODAY' })).toContainText('New gym');
+
+  await row(page, 'Order lintels').click();
+  await chooseAction(page, 'Edit Task');
+  await expect(page).toHaveURL(/\/tasks$/);
+  const task = page.locator('ion-modal');
+  await expect(task.getByRole('button', { name: 'Task Title: Order lintels' })).toBeVisible();
+  await page.goto('/?ionic:animated=false');
+  await page.locator('app-home').getByText('My Diary').click();
+  await row(page, 'Order lintels').click();
+  await chooseAction(page, 'Remove Entry');
+  await expect(alert(page)).toContainText('not the underlying Task');
+  await answer(page, 'Remove');
+  await expect(row(page, 'Order lintels')).toHaveCount(0);
+  expect(tasks).toContain(lintels);
 });

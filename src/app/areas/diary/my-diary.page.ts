@@ -167,13 +167,13 @@ export class MyDiaryPage implements ViewDidEnter, ViewWillLeave {
   /** Until the back office has confirmed it, no entry stays where it was dragged. */
   protected async calendarEventMove({ entry, start }: MovedEntry): Promise<void> {
     const hasMoved = await this.once(
-      async () => (await this.diary.confirmMove(entry, start, 'No, Undo')) && this.sendMove(entry, start),
+      async () => (await this.diary.confirmMove(entry, start, 'No, Undo')) && this.sendChangeToBrimley(entry, start),
     );
     if (hasMoved) await this.diary.refreshAfter(entry);
     else this.calendar()?.putBack();
   }
 
-  private async sendMove(entry: MovedEntry['entry'], start: Date): Promise<boolean> {
+  private async sendChangeToBrimley(entry: MovedEntry['entry'], start: Date): Promise<boolean> {
     this.isSyncing.set(true);
     try {
       await this.diary.perform(DiaryEntryAction.move, withStart(entry, start));

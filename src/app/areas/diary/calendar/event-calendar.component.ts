@@ -51,14 +51,20 @@ export class MarloEventCalendarComponent implements OnInit, OnDestroy {
       this.diary.days();
       this.putBack();
     });
+    effect(() => {
+      // One that the user taps is there already; one that a notification names, or that has moved, may be in another week.
+      const day = localDay(this.diary.activeEntry()?.startDate);
+      const { activeStart, activeEnd } = this.calendar.view;
+      if (day && (day < localDay(activeStart) || day >= localDay(activeEnd))) this.calendar.gotoDate(day);
+    });
     effect(() => this.calendar.setOption('eventStartEditable', this.isUnlocked()));
     effect(() => {
-      const active = this.diary.activeEntry()?.id;
+      const active = this.diary.entries().find(entry => this.diary.isActive(entry))?.uuid;
       this.calendar.setOption('eventClass', ({ event, isShort, isSelected }) =>
         joinClassNames(
           'diary-event',
           (isShort || event.allDay) && 'one-line',
-          active != null && this.entryOf(event.id)?.id === active && 'active',
+          event.id === active && 'active',
           isSelected && 'held',
         ),
       );
@@ -71,7 +77,7 @@ export class MarloEventCalendarComponent implements OnInit, OnDestroy {
     this.calendar = new Calendar(this.host, {
       ...commonOptions,
       plugins: [...commonOptions.plugins!, interaction],
-      initialDate: firstDay(this.diary.entries(), active),
+      initialDate: firstDay(this.diary.days(), active),
       scrollTime: scrollTime(active),
       eventInteractive: true,
       eventLongPressDelay: 450,
@@ -113,10 +119,6 @@ export class MarloEventCalendarComponent implements OnInit, OnDestroy {
 
   today(): void {
     this.calendar.today();
-  }
-
-  showActiveEntry(): void {
-    this.calendar.gotoDate(firstDay(this.diary.entries(), this.diary.activeEntry()));
   }
 
   /** Shows every entry where the back office has it. */

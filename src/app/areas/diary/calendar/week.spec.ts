@@ -23,7 +23,7 @@ it.each([
   { name: 'today, when there is nothing', starts: [], day: '2026-06-03' },
 ])('a week opens on $name', ({ starts, active, day }) => {
   const entries = starts.map(start => at(start));
-  expect(firstDay(entries, active ? at(active) : null, now)).toBe(day);
+  expect(firstDay(groupByDay(entries), active ? at(active) : null, now)).toBe(day);
 });
 
 it.each([

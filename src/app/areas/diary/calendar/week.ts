@@ -1,6 +1,7 @@
 import { formatOrdinalDate } from '../../../components/pipes/mlo-date.pipe';
 import { formatDate, localDay, readDate } from '../../../infrastructure/utils/dates';
 import type { DiaryEntry } from '../entry/diary-entry';
+import { relevantDay, type ScheduleDay } from '../entry/schedule-day';
 
 /** What a calendar shows, up to the day after its last one. */
 export interface ShownDays {
@@ -16,15 +17,9 @@ export function weekTitle({ start, end }: ShownDays): string {
   return `${formatOrdinalDate(start, first)} - ${formatOrdinalDate(last, 'doo MMM yyyy')}`;
 }
 
-/** The day whose week a calendar opens on: the entry the user was last at, today if it has any, else the next one to come. */
-export function firstDay(entries: readonly DiaryEntry[], active: DiaryEntry | null, now = new Date()): string {
-  const today = localDay(now);
-  if (active) return localDay(active.startDate) || today;
-  const starts = entries.flatMap(({ startDate }) => readDate(startDate) ?? []);
-  const midnight = new Date(now.getFullYear(), now.getMonth(), now.getDate());
-  const nextMidnight = new Date(now.getFullYear(), now.getMonth(), now.getDate() + 1);
-  if (starts.some(start => start >= midnight && start < nextMidnight)) return today;
-  return localDay(starts.find(start => start > now)) || today;
+/** The day whose week a calendar opens on: that of the entry the user was last at, else the one that matters most. */
+export function firstDay(days: readonly ScheduleDay[], active: DiaryEntry | null, now = new Date()): string {
+  return localDay(active?.startDate) || (relevantDay(days, null, now)?.date ?? localDay(now));
 }
 
 /** The time of day at the top of a week: two hours before the active entry, or before now. */

@@ -26,6 +26,7 @@ import { joined, oneAtATime } from '../../../infrastructure/utils/one-at-a-time'
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import { BehindEntry } from '../entry/behind-entry';
 import type { DiaryEntry } from '../entry/diary-entry';
 import { missingFields, withStart } from '../entry/entry-changes';
 import { entryTypeIsMovable } from '../entry/entry-type';
@@ -58,6 +59,7 @@ import type { EntryOutcome } from './entry-outcome';
 export class DiaryEntryEditorPage implements OnInit {
   private readonly actionPicker = inject(MarloActionPickerService);
   private readonly alerts = inject(MarloAlertService);
+  private readonly behind = inject(BehindEntry);
   private readonly choices = inject(EntryChoices);
   private readonly diary = inject(MarloDiaryService);
   private readonly modals = inject(MarloModalService);
@@ -97,6 +99,7 @@ export class DiaryEntryEditorPage implements OnInit {
 
   ngOnInit(): void {
     if (!this.group()) this.startEditing();
+    if (this.entry().isOpportunity) void this.behind.refreshOpportunities();
   }
 
   protected dismiss(): void {
@@ -169,7 +172,7 @@ export class DiaryEntryEditorPage implements OnInit {
     const { data } = await modal.onWillDismiss<EditedValue>();
     if (data?.newVal === undefined) return;
     this.refusedNote = data.newVal === null ? null : String(data.newVal);
-    await this.send(DiaryEntryAction.updateNote, withChanges(this.entry(), { notes: this.refusedNote }));
+    await this.sendChangeToBrimley(DiaryEntryAction.updateNote, withChanges(this.entry(), { notes: this.refusedNote }));
   }
 
   private async launchDateEditor(): Promise<void> {
@@ -188,7 +191,7 @@ export class DiaryEntryEditorPage implements OnInit {
     const moved = withStart(entry, picked);
     if (!(await this.diary.confirmMove(entry, readDate(moved.startDate)!, 'No, Cancel'))) return;
     this.refusedStart = moved.startDate;
-    await this.send(DiaryEntryAction.move, moved);
+    await this.sendChangeToBrimley(DiaryEntryAction.move, moved);
   }
 
   /** What stands behind the entry stays, if it has a kind of its own. */
@@ -199,19 +202,19 @@ export class DiaryEntryEditorPage implements OnInit {
           ${kind} it's associated with`
       : sure;
     if (await this.alerts.ask('Remove Entry', message, 'Remove', 'danger'))
-      await this.send(DiaryEntryAction.delete, this.entry());
+      await this.sendChangeToBrimley(DiaryEntryAction.delete, this.entry());
   }
 
   protected async save(): Promise<void> {
     const draft = this.choices.withStoredReference(this.draft());
     const missing = missingFields(draft);
-    if (!missing.length) return this.send(DiaryEntryAction.edit, draft);
+    if (!missing.length) return this.sendChangeToBrimley(DiaryEntryAction.edit, draft);
     const names = html`<strong>${missing.join(', ')}</strong>`;
     this.toasts.error("Something's Not Right", html`${names} ${missing.length === 1 ? 'is' : 'are'} required`);
   }
 
   /** The dialog stays busy until it has gone: nothing is sent twice. */
-  private async send(action: DiaryEntryAction, changed: DiaryEntry): Promise<void> {
+  private async sendChangeToBrimley(action: DiaryEntryAction, changed: DiaryEntry): Promise<void> {
     await this.once(async () => {
       this.isSending.set(true);
       try {

@@ -1,20 +1,52 @@
 import { inject, Service } from '@angular/core';
+import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import { MarloOpportunitiesDataService } from '../../opportunities/opportunity/marlo-opportunities-data.service';
+import { MarloOpportunitiesService } from '../../opportunities/opportunity/marlo-opportunities.service';
+import { MarloTasksUtilsService } from '../../tasks/parent/marlo-tasks-utils.service';
 import type { DiaryEntry } from './diary-entry';
+import { DiaryEntryType } from './entry-type';
+
+/** The field of an opportunity that an entry of each type stands for. */
+const fieldOfType: Record<string, string> = {
+  [DiaryEntryType.opportunityClose]: 'closeDate',
+  [DiaryEntryType.opportunityReturn]: 'returnDate',
+  [DiaryEntryType.opportunityDecision]: 'decisionDate',
+};
 
 /** The ways from an entry to what it stands for. */
 @Service()
 export class BehindEntry {
+  private readonly loader = inject(MarloLoaderService);
+  private readonly opportunities = inject(MarloOpportunitiesService);
+  private readonly opportunityStore = inject(MarloOpportunitiesDataService);
+  private readonly tasks = inject(MarloTasksUtilsService);
   private readonly toasts = inject(MarloToastsService);
 
-  async openTasks({ taskListId }: DiaryEntry): Promise<void> {
-    this.toasts.info('Not Available', `Task List ${taskListId} can't be opened yet`);
-    return Promise.resolve();
+  launchTaskList({ taskListId, entrySourceId }: DiaryEntry): Promise<void> {
+    return this.tasks.openTaskListById(taskListId, entrySourceId);
   }
 
-  /** Gives whether the user has changed it in the back office. */
-  async openOpportunity({ refNo }: DiaryEntry): Promise<boolean> {
-    this.toasts.info('Not Available', `Opportunity ${refNo} can't be opened yet`);
-    return Promise.resolve(false);
+  /** While the user reads the entry: its opportunity may have changed. */
+  async refreshOpportunities(): Promise<void> {
+    await this.opportunityStore.getListFromServer().catch(this.toasts.unlessTold);
+  }
+
+  /** Gives whether the user has changed the opportunity in the back office. */
+  async launchOpportunityEditor({ entrySourceId, entryType }: DiaryEntry): Promise<boolean> {
+    const find = () => this.opportunityStore.getOneById(entrySourceId);
+    const opportunity =
+      (await find()) ??
+      (await this.loader.during('Refreshing Opportunities...', async () => {
+        await this.refreshOpportunities();
+        return find();
+      }));
+    if (!opportunity) {
+      const details = "Couldn't find the Opportunity Record for that Diary Entry";
+      this.toasts.error('Opportunity Not Found', details);
+      return false;
+    }
+    const field = fieldOfType[entryType.toUpperCase()];
+    return this.opportunities.openEditor(opportunity, { presentTab: 'dates', flashFields: field ? [field] : [] });
   }
 }

@@ -134,7 +134,7 @@ export class MarloDiaryService {
       entryType: category.type,
     });
     await this.once(async () => {
-      const changed = await this.edit(entry, null);
+      const changed = await this.launchDiaryEditor(entry, null);
       if (changed) await this.show(changed);
     });
   }
@@ -145,22 +145,25 @@ export class MarloDiaryService {
     while (shown) {
       this.activeEntry.set(shown);
       const day = localDay(shown.startDate);
-      shown = await this.edit(shown, this.days().find(({ date }) => date === day)?.entries ?? [shown]);
+      shown = await this.launchDiaryEditor(shown, this.days().find(({ date }) => date === day)?.entries ?? [shown]);
     }
   }
 
   /** Gives the entry as it is afterwards, if there is something new to see. */
-  private async edit(entry: DiaryEntry, group: readonly DiaryEntry[] | null): Promise<DiaryEntry | undefined> {
+  private async launchDiaryEditor(
+    entry: DiaryEntry,
+    group: readonly DiaryEntry[] | null,
+  ): Promise<DiaryEntry | undefined> {
     const { DiaryEntryEditorPage } = await import('../dialog/diary-entry-editor.page');
     const modal = await this.modals.create({ component: DiaryEntryEditorPage, componentProps: { entry, group } });
     await modal.present();
     const { data } = await modal.onDidDismiss<EntryOutcome>();
     switch (data?.kind) {
       case 'tasks':
-        await this.behind.openTasks(entry);
+        await this.behind.launchTaskList(entry);
         return undefined;
       case 'opportunity':
-        if (await this.behind.openOpportunity(entry)) await this.refreshAfter(entry);
+        if (await this.behind.launchOpportunityEditor(entry)) await this.refreshAfter(entry);
         return undefined;
       case 'removed':
         await this.refreshAfter(entry);
