@@ -4,6 +4,7 @@ import { run } from './command.ts';
 import { filteringApprovals, openingAttachments, openingLongApproval } from './figures/approvals.ts';
 import { findingContracts, openingSection } from './figures/contract-enquiries.ts';
 import { openingOrders, savingDelivery, searchingOrders, typingDelivered } from './figures/deliveries.ts';
+import { openingSchedule, openingWeek, turningWeeks, unlockingWeek } from './figures/diary.ts';
 import { storingDownload } from './figures/downloads.ts';
 import { type Figure, measure, measuredApp } from './figures/figure.ts';
 import { findingOpportunities, openingStage } from './figures/opportunities.ts';
@@ -42,6 +43,10 @@ const figures: readonly Figure[] = [
   scrollingTimeline,
   findingOpportunities,
   openingStage,
+  openingSchedule,
+  openingWeek,
+  turningWeeks,
+  unlockingWeek,
 ];
 
 console.log('Building the app…');

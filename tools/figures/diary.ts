@@ -1,0 +1,100 @@
+import type { Page } from '@playwright/test';
+import type { DiaryEntry } from '../../back-office/areas/diary-entry.ts';
+import { daysFromToday } from '../../back-office/dates.ts';
+import { startAs } from '../../e2e/sign-in.ts';
+import { Endpoint } from '../../src/app/infrastructure/enums/endpoint.ts';
+import { median } from '../../src/examples/comparisons/median-ratio.ts';
+import { type Figure, timeToScreen } from './figure.ts';
+
+const upright = { width: 390, height: 844 };
+const sideways = { width: 844, height: 390 };
+const event = 'mlo-event-calendar .diary-event';
+
+export const openingSchedule: Figure = {
+  what: 'opening the schedule of a diary of 5,000 entries, against one of the fortnight around today',
+  atMost: 1.5,
+  unit: '×',
+  measure: page => againstFewEntries(page, sideways, upright, 'mlo-event-schedule section button'),
+};
+
+export const openingWeek: Figure = {
+  what: 'opening the week overview of a diary of 5,000 entries, against one of the fortnight around today',
+  atMost: 1.5,
+  unit: '×',
+  measure: page => againstFewEntries(page, upright, sideways, event),
+};
+
+export const turningWeeks: Figure = {
+  what: 'another week of a diary of 5,000 entries on the screen',
+  atMost: 100,
+  unit: 'ms',
+  async measure(page) {
+    await openWeek(page);
+    const next = page.getByRole('button', { name: 'Next Week' });
+    const times: number[] = [];
+    for (let week = 1; week <= 11; week++) {
+      const shown = `mlo-event-calendar:has([data-date="${daysFromToday(7 * week)}"]) .diary-event`;
+      times.push(await timeToScreen(page, 'click', shown, () => next.click()));
+    }
+    return median(times);
+  },
+};
+
+export const unlockingWeek: Figure = {
+  what: 'the padlock of the week overview of a diary of 5,000 entries',
+  atMost: 100,
+  unit: 'ms',
+  async measure(page) {
+    await openWeek(page);
+    const padlock = page.getByRole('button', { name: 'Drag & Drop' });
+    const times: number[] = [];
+    for (let round = 0; round < 11; round++) {
+      const shown = `[aria-pressed="${round % 2 === 0}"]`;
+      times.push(await timeToScreen(page, 'click', shown, () => padlock.click()));
+    }
+    return median(times);
+  },
+};
+
+async function openWeek(page: Page): Promise<void> {
+  await startAs(page, 'helen');
+  await openDiary(page);
+  await page.setViewportSize(sideways);
+  await page.locator(event).first().waitFor();
+}
+
+async function openDiary(page: Page): Promise<void> {
+  await page.locator('app-home').getByText('My Diary').click();
+  await page.locator('mlo-event-schedule section button').first().waitFor();
+}
+
+/** How many times as long the device takes to turn with all entries as it does with few. */
+async function againstFewEntries(page: Page, from: typeof upright, to: typeof upright, shown: string): Promise<number> {
+  await startAs(page, 'helen');
+  const timeToTurn = async () => {
+    await openDiary(page);
+    const times: number[] = [];
+    for (let round = 0; round < 11; round++) {
+      await page.setViewportSize(from);
+      await page.locator(shown).first().waitFor({ state: 'detached' });
+      await page.waitForTimeout(200);
+      const turn = async () => {
+        await page.evaluate(() => undefined); // the browser would turn before the page listens
+        await page.setViewportSize(to);
+      };
+      times.push(await timeToScreen(page, 'resize', shown, turn));
+    }
+    await page.setViewportSize(upright);
+    await page.locator('app-my-diary ion-back-button').click();
+    return median(times);
+  };
+  const withAll = await timeToTurn();
+  await page.route(`**/${Endpoint.getDiaryEntries}/`, async route => {
+    const response = await route.fetch();
+    const reply = (await response.json()) as { diaryEntries: DiaryEntry[] };
+    const [first, last] = [daysFromToday(-7), daysFromToday(7)];
+    const diaryEntries = reply.diaryEntries.filter(({ startDate }) => startDate >= first && startDate < last);
+    await route.fulfill({ response, json: { ...reply, diaryEntries } });
+  });
+  return withAll / (await timeToTurn());
+}
