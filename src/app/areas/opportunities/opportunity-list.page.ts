@@ -86,7 +86,7 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
   protected readonly searchString = signal('');
 
   private readonly allOps = signal<readonly Opportunity[] | undefined>(undefined);
-  private readonly stages = signal<readonly OpportunityStage[]>([]);
+  protected readonly stages = signal<readonly OpportunityStage[]>([]);
   protected readonly hasFailed = signal(false);
   private readonly isRefreshing = signal(true);
   /** Covers the list while it is fetched for the first time, or is known to have changed. */

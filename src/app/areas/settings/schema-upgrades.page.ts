@@ -48,7 +48,7 @@ export class SchemaUpgradesPage {
   protected readonly upgrades = signal<readonly SchemaStep[] | null>(null);
   protected readonly list = new GrowingList(
     computed(() => this.upgrades() ?? []),
-    20,
+    () => 20,
     10,
   );
 

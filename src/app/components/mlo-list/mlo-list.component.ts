@@ -73,9 +73,12 @@ export class MarloListComponent<T> implements OnInit {
   /** Gets the list anew when the page is pulled down. */
   readonly refresh = input<() => Promise<void>>();
 
+  /** So many are drawn at once: enough to fill the tallest screen, and of high rows no more than that. */
+  readonly first = input(30);
+
   private readonly list = new GrowingList(
     computed(() => this.rows() ?? []),
-    30,
+    this.first,
     10,
   );
   /** The first rows, and more as they are scrolled. */
