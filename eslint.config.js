@@ -14,6 +14,7 @@ const uses = {
   diary: ['opportunities', 'tasks'],
   outbox: ['purchase-orders', 'time-sheets', 'deliveries', 'plant-off-hire'],
   'plant-off-hire': ['deliveries'],
+  settings: ['error-log'],
   tasks: ['opportunities'],
 };
 
@@ -31,7 +32,12 @@ const directions = rooms.map((room, i) => ({
           },
           ...(room === 'platform'
             ? []
-            : [{ regex: '^(@?capacitor|@aparajita|cordova)', message: 'Device plug-ins are used in platform/ only.' }]),
+            : [
+                {
+                  regex: '^(@?capacitor|@aparajita|@onesignal|cordova)',
+                  message: 'Device plug-ins are used in platform/ only.',
+                },
+              ]),
         ],
       },
     ],

@@ -3,6 +3,7 @@ import { type Company, sampleCompanies } from './areas/companies.ts';
 import { sampleUsers, type User } from './areas/users.ts';
 import { type Books, sampleBooks } from './books.ts';
 import { Refusal } from './message.ts';
+import { PushService } from './push-service.ts';
 
 /** A phone, tablet or browser that has signed in. */
 export interface Device {
@@ -19,6 +20,8 @@ export class Office {
   readonly users = sampleUsers();
   readonly companies = sampleCompanies();
   readonly devices = new Map<string, Device>();
+  /** Where the relay sends its notifications. */
+  readonly push = new PushService();
   private readonly books = new Map<number, Books>();
 
   signIn(user: User): Device {

@@ -62,6 +62,8 @@ export class PracticeServer {
   private async respond(request: IncomingMessage, response: ServerResponse): Promise<void> {
     try {
       if (request.url!.startsWith('/relay/')) await this.answer(request, response);
+      else if (request.url!.startsWith('/push/'))
+        this.office.push.listen(request.url!.slice('/push/'.length), response);
       else await serveFile(this.app, request.url!, response);
     } catch (error) {
       if (request.socket.destroyed) return; // The page has gone meanwhile.

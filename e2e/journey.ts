@@ -47,7 +47,8 @@ async function wholeTextOf(message: ConsoleMessage): Promise<string> {
 function secretsOf({ office, requests }: PracticeServer): string[] {
   const passwords = office.users.flatMap(({ password }) => [password, activationCodeOf(password)]);
   const typed = requests.map(({ body }) => body['activationCode']).filter(code => typeof code === 'string' && code);
-  return [...office.devices.keys(), 'U2FsdGVkX1', ...passwords, ...(typed as string[])];
+  const subscribers = [...office.devices.values()].flatMap(({ pushToken }) => pushToken ?? []);
+  return [...office.devices.keys(), 'U2FsdGVkX1', ...subscribers, ...passwords, ...(typed as string[])];
 }
 
 /** Goes to an address of the app without starting it anew. */

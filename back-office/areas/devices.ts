@@ -1,4 +1,5 @@
 import { Endpoint } from '../../src/app/infrastructure/enums/endpoint.ts';
+import { MarloNotificationType } from '../../src/app/infrastructure/enums/notifications.ts';
 import { RegisterPushTokenStatusCode, RelayResponseStatusCode } from '../../src/app/infrastructure/enums/relay.ts';
 import { practiceSettings } from '../../src/environments/practice-settings.ts';
 import { flag, optional, text } from '../body.ts';
@@ -39,9 +40,20 @@ export const devicesArea: Area = {
     delete device.pushToken;
     return { StatusCode: RegisterPushTokenStatusCode.success };
   }),
-  [Endpoint.sendTestNotification]: message({ includeButtons: optional(flag) }, ({ device }) => ({
-    StatusCode: device.pushToken ? RegisterPushTokenStatusCode.success : RegisterPushTokenStatusCode.invalidDeviceToken,
-  })),
+  [Endpoint.sendTestNotification]: message({ includeButtons: optional(flag) }, ({ body, device, office }) => {
+    if (!device.pushToken) return { StatusCode: RegisterPushTokenStatusCode.invalidDeviceToken };
+    const actionButtons = ['1', '2', '3'].map(id => ({ id, text: `Action ${id}` }));
+    office.push.send(
+      {
+        title: 'Brimley',
+        body: 'This is a test.',
+        additionalData: { mloType: MarloNotificationType.test },
+        ...(body.includeButtons && { actionButtons }),
+      },
+      device.pushToken,
+    );
+    return { StatusCode: RegisterPushTokenStatusCode.success };
+  }),
 };
 
 /** Passwords are printed with hyphens, to be read easily; they are no part of the code. */

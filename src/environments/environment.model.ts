@@ -7,6 +7,7 @@ export interface Environment {
   brimleyWebApiId: string;
   /** First part of the pass-phrase that protects the stored access token. */
   tokenPassPhrasePrefix: string;
+  /** None for the practice back office, which plays the push service in a browser. */
   pushApplicationId: string;
   supportEmailAddress: string;
   supportTelephoneNumber: string;

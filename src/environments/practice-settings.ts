@@ -5,7 +5,7 @@ export const practiceSettings: Omit<Environment, 'production'> = {
   relayAddress: '/relay/{channel}/api/',
   brimleyWebApiId: '00000000-0000-4000-8000-0000000000AA',
   tokenPassPhrasePrefix: 'for-practice-only...',
-  pushApplicationId: 'practice',
+  pushApplicationId: '',
   supportEmailAddress: 'support@example.com',
   supportTelephoneNumber: '+441632960000',
 };

@@ -33,6 +33,6 @@ export async function openCompanies(parameters: Partial<Company> = {}): Promise<
     Object.assign(new Company(), { id: 1 }, parameters),
     Object.assign(new Company(), { id: 2 }),
   ]);
-  companies.setCurrentCompanyById(1);
+  companies.setCurrentCompany(companies.companies()[0]!);
   return companies;
 }

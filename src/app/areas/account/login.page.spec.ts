@@ -11,7 +11,7 @@ import { Network } from '../../platform/network';
 import { Identity } from '../../services/account/identity';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../services/account/marlo-identity.service';
-import { MarloNotificationService } from '../../services/app/marlo-notification.service';
+import { MarloNotificationService } from '../../services/notifications/marlo-notification.service';
 import type { MarloDatabaseService } from '../../services/database/marlo-database.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { LoginPage } from './login.page';

@@ -35,7 +35,7 @@ import { MarloCompanyService } from '../../services/account/marlo-company.servic
 import { MarloIdentityService } from '../../services/account/marlo-identity.service';
 import { MarloWhoAmIService } from '../../services/account/marlo-who-am-i.service';
 import { MarloAppService } from '../../services/app/marlo-app.service';
-import { MarloNotificationService } from '../../services/app/marlo-notification.service';
+import { MarloNotificationService } from '../../services/notifications/marlo-notification.service';
 import { MarloDatabaseService } from '../../services/database/marlo-database.service';
 import { MarloOutboxService } from '../../services/outbox/marlo-outbox.service';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';

@@ -8,7 +8,7 @@ import { MarloCompanyService } from '../../services/account/marlo-company.servic
 import { MarloIdentityService } from '../../services/account/marlo-identity.service';
 import { MarloWhoAmIService } from '../../services/account/marlo-who-am-i.service';
 import { MarloAppService } from '../../services/app/marlo-app.service';
-import { MarloNotificationService } from '../../services/app/marlo-notification.service';
+import { MarloNotificationService } from '../../services/notifications/marlo-notification.service';
 import { type MarloDatabaseService } from '../../services/database/marlo-database.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { Contract } from '../../services/reference/contract';
@@ -43,6 +43,7 @@ beforeEach(async () => {
   });
   database = await openAppDatabase();
   app = TestBed.inject(MarloAppService);
+  vi.spyOn(TestBed.inject(MarloNotificationService), 'init').mockResolvedValue();
   await app.init();
   fixture = TestBed.createComponent(HomePage);
 });

@@ -32,7 +32,7 @@ import { MarloIdentityService } from '../../services/account/marlo-identity.serv
 import { MarloWhoAmIService } from '../../services/account/marlo-who-am-i.service';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloLayoutService } from '../../services/app/marlo-layout.service';
-import { MarloNotificationService } from '../../services/app/marlo-notification.service';
+import { MarloNotificationService } from '../../services/notifications/marlo-notification.service';
 import { MarloOutboxService } from '../../services/outbox/marlo-outbox.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { MarloContractService } from '../../services/reference/marlo-contract.service';

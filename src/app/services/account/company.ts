@@ -1,6 +1,6 @@
 import { immerable } from 'immer';
 import type { Row } from '../../infrastructure/database/sql';
-import { code, flag, money, number, orNone, Table, text } from '../../infrastructure/database/table';
+import { code, flag, money, number, orNone, orNoneIfEmpty, Table, text } from '../../infrastructure/database/table';
 import {
   BudgetWarningsValue,
   DefaultCheckedStatus,
@@ -170,6 +170,9 @@ function valuesOf<K extends keyof Company>(given: Given<K>, names: readonly K[])
   return Object.fromEntries(names.map(name => [name, given[name] ?? missing[name]]));
 }
 
+/** Older versions have stored words for a list that was never downloaded. */
+const stamp = orNoneIfEmpty(text, '(never)');
+
 export const companyTable = new Table(
   TableName.company,
   () => new Company(),
@@ -200,26 +203,26 @@ export const companyTable = new Table(
     processOwnTimeSheetsOnly: column('processOwnTimeSheetsOnly', flag),
     userEmailAddress: column('userEmailAddress', text),
     useLineTotalPODiscounts: column('useLineTotalPODiscounts', flag),
-    clientsRefreshed: column('clientsRefreshed', orNone(text)),
-    contractEnquiryRefreshed: column('contractEnquiryRefreshed', orNone(text)),
-    contractsRefreshed: column('contractsRefreshed', orNone(text)),
+    clientsRefreshed: column('clientsRefreshed', stamp),
+    contractEnquiryRefreshed: column('contractEnquiryRefreshed', stamp),
+    contractsRefreshed: column('contractsRefreshed', stamp),
     defaultContractId: column('defaultContractId', orNone(text)),
-    sitesRefreshed: column('sitesRefreshed', orNone(text)),
-    suppliersRefreshed: column('suppliersRefreshed', orNone(text)),
-    teamMembersRefreshed: column('teamMembersRefreshed', orNone(text)),
-    unitsOfMeasureRefreshed: column('unitsOfMeasureRefreshed', orNone(text)),
-    vatCodesRefreshed: column('vatCodesRefreshed', orNone(text)),
+    sitesRefreshed: column('sitesRefreshed', stamp),
+    suppliersRefreshed: column('suppliersRefreshed', stamp),
+    teamMembersRefreshed: column('teamMembersRefreshed', stamp),
+    unitsOfMeasureRefreshed: column('unitsOfMeasureRefreshed', stamp),
+    vatCodesRefreshed: column('vatCodesRefreshed', stamp),
     checkRCVCode: column('checkRCVCode', flag),
     rcvStartDate: column('rcvStartDate', text),
     showBudgetWarnings: column('showBudgetWarnings', code(BudgetWarningsValue)),
     budgetExcess: column('budgetExcess', money),
-    orderListRefreshed: column('orderListRefreshed', orNone(text)),
+    orderListRefreshed: column('orderListRefreshed', stamp),
     timeSheetsAlwaysUseDefaultRates: column('timeSheetsAlwaysUseDefaultRates', flag),
     scanningAccess: column('scanningAccess', code(ScanningAccessValue)),
-    customersRefreshed: column('customersRefreshed', orNone(text)),
+    customersRefreshed: column('customersRefreshed', stamp),
     generateOpportunityNumbers: column('generateOpportunityNumbers', flag),
     amendOpportunityNumbers: column('amendOpportunityNumbers', flag),
-    quotesRefreshed: column('quotesRefreshed', orNone(text)),
+    quotesRefreshed: column('quotesRefreshed', stamp),
     showAddressOnTasks: column('showAddressOnTasks', flag),
   }),
 );

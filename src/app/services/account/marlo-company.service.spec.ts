@@ -112,9 +112,12 @@ it('makes the remembered company current, until it is taken from the user', asyn
   ]);
   companies.init(null, await companies.getAll());
   expect(companies.currentCompany()).toBeUndefined();
-  expect(companies.setCurrentCompanyById(2)).toBe(true);
+  companies.setCurrentCompany(companies.companies()[1]!);
   expect(appSettings().selectedCompanyUuid).toBe('b');
-  expect(companies.setCurrentCompanyById(3)).toBe(false);
+  expect([companies.setCurrentCompanyById(3), companies.setCurrentCompanyById(1)]).toEqual([false, true]);
+  expect(companies.currentCompany()!.uuid).toBe('a');
+  companies.init(null, await companies.getAll());
+  expect(companies.currentCompany()!.uuid).toBe('b'); // the other was for as long as the user is away from home
   await companies.saveAll([a(Company, { id: 1, name: 'Alpha' })]);
   companies.init(null, await companies.getAll());
   expect(companies.currentCompany()).toBeUndefined();

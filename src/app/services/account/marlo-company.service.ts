@@ -10,7 +10,7 @@ import { MarloAppService } from '../app/marlo-app.service';
 import { MarloDatabaseService } from '../database/marlo-database.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { BrimleyVersion, isVersionXGreaterThanOrEqualToVersionY, unknownVersion } from './brimley-version';
-import { Company, companyTable, lineTypeTable } from './company';
+import { Company, type CompanyEntry, companyTable, lineTypeTable } from './company';
 import type { Identity } from './identity';
 
 /** The stamps that say when a company's lists were last downloaded. */
@@ -68,10 +68,13 @@ export class MarloCompanyService {
     });
   }
 
-  /** Gives false when no stored company has this back-office id. */
+  /**
+   * Makes the company of this back-office id current until the home page is next entered, which brings back what the user
+   * has chosen. Gives false when no stored company has the id.
+   */
   setCurrentCompanyById(id: number): boolean {
     const company = this.known().find(known => known.id === id);
-    if (company) this.setCurrentCompany(company);
+    if (company) this.current.set(company);
     return !!company;
   }
 
@@ -97,6 +100,30 @@ export class MarloCompanyService {
 
   saveOne(company: Company): Promise<void> {
     return this.database.executeTogether([...companyTable.replace([company]), ...replaceLineTypes(company)]);
+  }
+
+  /**
+   * Stores what the back office says of its companies, new ones included; one that it leaves out stays. It counts from the
+   * next `init` on.
+   */
+  async takeOver(entries: readonly CompanyEntry[]): Promise<void> {
+    const stored = await this.getAll();
+    const statements = entries.flatMap(entry => {
+      const known = stored.find(({ id }) => id === Number(entry.id));
+      const company = Company.setServerReturnedValues(known ?? Company.fromServerResponse(entry), entry);
+      if (!known) stored.push(company);
+      return [
+        ...(known
+          ? companyTable.update(
+              'uuid',
+              known.uuid,
+              changesTo(known, draft => void Object.assign(draft, company)),
+            )
+          : companyTable.replace([company])),
+        ...(entry.companyParameters?.lineTypes ? replaceLineTypes(company) : []),
+      ];
+    });
+    await this.database.executeTogether(statements);
   }
 
   /**
@@ -162,12 +189,8 @@ export class MarloCompanyService {
     if (this.current()?.uuid !== uuid) throw new ToldError('Another company is current by now');
   }
 
-  /** Touches nothing else of the company, which may have changed since. */
-  private async store(
-    { uuid }: Company,
-    changes: Partial<Company>,
-    together: readonly Statement[] = [],
-  ): Promise<void> {
+  /** Writes these fields together with other rows. Touches nothing else of the company, which may have changed since. */
+  async store({ uuid }: Company, changes: Partial<Company>, together: readonly Statement[] = []): Promise<void> {
     await this.database.executeTogether([...together, ...companyTable.update('uuid', uuid, changes)]);
     const renew = (company: Company) => (company.uuid === uuid ? withChanges(company, changes) : company);
     this.known.update(companies => companies.map(renew));

@@ -18,6 +18,13 @@ export interface Choice<T> {
   readonly isDisabled: boolean;
 }
 
+/** One button of a question. */
+export interface Answer<T> {
+  readonly value: T;
+  readonly text: string;
+  readonly color?: ButtonColour | 'medium';
+}
+
 interface Question<T> {
   readonly header: Heading;
   readonly message: Html | string;
@@ -56,6 +63,13 @@ export class MarloAlertService {
     const buttons = answers.map(text => ({ text, role: text }));
     const { role } = await this.show(header, message, buttons, { backdropDismiss: true });
     return answers.find(answer => answer === role);
+  }
+
+  /** What the tapped button stands for; nothing when something more urgent has closed the question. */
+  async offer<T>(heading: Heading, message: Html | string, answers: readonly Answer<T>[]): Promise<T | undefined> {
+    const buttons = answers.map(({ text, color }, i) => ({ text, role: String(i), cssClass: classOf(color) }));
+    const { role } = await this.show(heading, message, buttons);
+    return answers[Number(role ?? NaN)]?.value;
   }
 
   /** What the user has ticked; nothing when the user cancels. */
@@ -138,6 +152,10 @@ function buttons(
 ): AlertButton[] {
   return [
     { text: decline, role: 'cancel' },
-    { text: agree, role: 'confirm', cssClass: color && `ion-color ion-color-${color}`, handler },
+    { text: agree, role: 'confirm', cssClass: classOf(color), handler },
   ];
+}
+
+function classOf(color?: string): string | undefined {
+  return color && `ion-color ion-color-${color}`;
 }

@@ -1,0 +1,124 @@
+import { inject, Injector, Service } from '@angular/core';
+import { environment } from '../../../environments/environment';
+import { Endpoint } from '../../infrastructure/enums/endpoint';
+import { RegisterPushTokenStatusCode } from '../../infrastructure/enums/relay';
+import { html } from '../../infrastructure/utils/html';
+import { Push } from '../../platform/push';
+import type { PushState, PushSubscription } from '../../platform/push-service';
+import { MarloIdentityService } from '../account/marlo-identity.service';
+import { MarloAppService } from '../app/marlo-app.service';
+import { MarloToastsService } from '../overlays/marlo-toasts.service';
+import { MarloRelayService } from '../relay/marlo-relay.service';
+import { fieldsOf } from '../relay/relay-reply';
+
+/** Push notifications of this device: whether they come, and that the relay knows where to. */
+@Service()
+export class MarloNotificationService {
+  private readonly app = inject(MarloAppService);
+  private readonly identities = inject(MarloIdentityService);
+  private readonly injector = inject(Injector);
+  private readonly push = inject(Push);
+  private readonly relay = inject(MarloRelayService);
+  private readonly toasts = inject(MarloToastsService);
+
+  private setUp?: Promise<void>;
+  /** The newest one, by who is registered where. */
+  private registration?: { readonly key: string; readonly hasSucceeded: Promise<boolean> };
+
+  /** Sets up push notifications, once a run and behind the home page: nothing may keep that waiting. */
+  init(): Promise<void> {
+    return (this.setUp ??= this.start().catch(error => {
+      this.setUp = undefined; // the next visit of the home page tries again
+      console.error('NOTIFICATION SVC: Push notifications could not be set up', error);
+    }));
+  }
+
+  private async start(): Promise<void> {
+    await this.app.startUp;
+    const { NotificationHandler } = await import('./notification-handler');
+    const handler = this.injector.get(NotificationHandler);
+    await this.push.setUp(environment.pushApplicationId, {
+      subscriptionChanged: (before, after) => void this.followSubscription(before, after),
+      received: notification => handler.received(notification),
+      tapped: (notification, buttonId) => handler.tapped(notification, buttonId),
+    });
+  }
+
+  getPermissionState(): Promise<PushState> {
+    return this.push.state();
+  }
+
+  /** Turns push notifications on, which can mean to ask the user. Returns at once, and tells what becomes of it. */
+  subscribe(suppressErrors = false): void {
+    void this.turnOn(suppressErrors);
+  }
+
+  private async turnOn(suppressErrors: boolean): Promise<void> {
+    this.registration = undefined;
+    const subscriberId = await this.enable();
+    if (subscriberId) await this.register(subscriberId, suppressErrors);
+    else
+      this.toasts.error(
+        'An Error Occurred',
+        html`Brimley couldn't sign you up for Push Notifications. <br /><br />
+          You can try again by toggling the switch off and on.`,
+      );
+  }
+
+  private async enable(): Promise<string | null> {
+    try {
+      await this.init();
+      await this.push.enable();
+      const { hasPermission, subscriberId } = await this.push.state();
+      return hasPermission ? subscriberId : null;
+    } catch (error) {
+      console.error('NOTIFICATION SVC: Push notifications could not be turned on', error);
+      return null;
+    }
+  }
+
+  /** The user may have allowed them in the system's own settings. */
+  private async followSubscription(before: PushSubscription, after: PushSubscription): Promise<void> {
+    if (!before.isSubscribed && after.isSubscribed && after.subscriberId) await this.register(after.subscriberId, true);
+  }
+
+  /**
+   * Tells the relay where this device's notifications go. Whoever turns them on hears of it twice, here and as a change of
+   * the subscription: the second takes the outcome of the first, since the relay would refuse it as a duplicate.
+   */
+  private async register(subscriberId: string, suppressErrors: boolean): Promise<void> {
+    const accessToken = this.identities.identity()?.accessToken;
+    if (!accessToken) return;
+    const key = `${accessToken} ${subscriberId}`;
+    if (this.registration?.key !== key)
+      this.registration = { key, hasSucceeded: this.reportPushUserIdToRelay(subscriberId, accessToken) };
+    if ((await this.registration.hasSucceeded) || suppressErrors) return;
+    this.toasts.error(
+      'Something went wrong...',
+      "Brimley couldn't sign you up for Push Notifications. You can try again by toggling the switch off and on",
+    );
+  }
+
+  private async reportPushUserIdToRelay(subscriberId: string, accessToken: string): Promise<boolean> {
+    try {
+      const reply = await this.relay.call(
+        Endpoint.registerPushToken,
+        { PushToken: subscriberId },
+        { suppressErrors: true },
+      );
+      await this.identities.editIfStill(accessToken, draft => void (draft.pushToken = subscriberId));
+      return fieldsOf<{ StatusCode: number }>(reply).StatusCode === RegisterPushTokenStatusCode.success;
+    } catch (error) {
+      console.error('NOTIFICATION SVC: The relay could not be told of this device', error);
+      return false;
+    }
+  }
+
+  /** False when nobody is signed in. Rejects when the relay could not be told; the device hears nothing more all the same. */
+  async unsubscribe(suppressErrors = false): Promise<boolean> {
+    if (!this.identities.identity()?.accessToken) return false;
+    await this.push.disable();
+    await this.relay.call(Endpoint.deregisterPushToken, {}, { suppressErrors });
+    return true;
+  }
+}

@@ -1,0 +1,15 @@
+import type { PushNotification } from '../../platform/push-service';
+
+/** What a notification is about, as the relay sends it: ids come as texts. */
+export type NotificationData = NonNullable<PushNotification['additionalData']>;
+
+export function textIn(data: NotificationData | undefined, name: string): string {
+  const value = data?.[name];
+  return typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '';
+}
+
+/** Null for what is no id. */
+export function idIn(data: NotificationData, name: string): number | null {
+  const text = textIn(data, name);
+  return /^\d+$/.test(text) ? Number(text) : null;
+}

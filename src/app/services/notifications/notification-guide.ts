@@ -1,0 +1,111 @@
+import { inject, Injector, Service } from '@angular/core';
+import { Router } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { ApprovalActionType } from '../../infrastructure/enums/approvals';
+import { MarloNotificationType } from '../../infrastructure/enums/notifications';
+import { html } from '../../infrastructure/utils/html';
+import { MarloAccessService } from '../account/marlo-access.service';
+import { MarloCompanyService } from '../account/marlo-company.service';
+import { MarloIdentityService } from '../account/marlo-identity.service';
+import { MarloAppService } from '../app/marlo-app.service';
+import { MarloModalService } from '../overlays/marlo-modal.service';
+import { MarloToastsService } from '../overlays/marlo-toasts.service';
+import { idIn, type NotificationData, textIn } from './notification-data';
+
+/** Leads from a tapped notification to what it is about, in the company that it belongs to. */
+@Service()
+export class NotificationGuide {
+  private readonly access = inject(MarloAccessService);
+  private readonly app = inject(MarloAppService);
+  private readonly companies = inject(MarloCompanyService);
+  private readonly identities = inject(MarloIdentityService);
+  private readonly injector = inject(Injector);
+  private readonly modals = inject(MarloModalService);
+  private readonly navigation = inject(NavController);
+  private readonly router = inject(Router);
+  private readonly toasts = inject(MarloToastsService);
+  private last = Promise.resolve();
+
+  openApproval(action: ApprovalActionType, data: NotificationData): Promise<void> {
+    return this.lead(data, async () => {
+      await this.navigation.navigateForward('/approvals');
+      this.app.queueApprovalNotificationAction(action, data);
+    });
+  }
+
+  openDiary(data: NotificationData): Promise<void> {
+    return this.lead(data, async () => {
+      await this.navigation.navigateForward('/diary');
+      if (isAbout(data, MarloNotificationType.diaryEntryAmended))
+        this.app.diaryIdFromNotification.set(idIn(data, 'DiaryID'));
+    });
+  }
+
+  openOpportunity(data: NotificationData): Promise<void> {
+    return this.lead(data, async () => {
+      await this.navigation.navigateForward('/opportunities');
+      if (isAbout(data, MarloNotificationType.opportunityAmended))
+        this.app.opportunityIdFromNotification.set(idIn(data, 'OpporID'));
+    });
+  }
+
+  /** A deleted task leaves nothing to open. */
+  openTask(data: NotificationData): Promise<void> {
+    if (!isAbout(data, MarloNotificationType.taskAmended)) return this.lead(data);
+    return this.lead(data, async () => {
+      const { MarloTasksUtilsService } = await import('../../areas/tasks/parent/marlo-tasks-utils.service');
+      const taskLists = this.injector.get(MarloTasksUtilsService);
+      await taskLists.openTaskListById(idIn(data, 'TaskListID') ?? 0, idIn(data, 'TaskID') ?? undefined);
+    });
+  }
+
+  /** Goes home first, as the menu would have the user do. A second tap waits for the first. */
+  private lead(data: NotificationData, open?: () => Promise<void>): Promise<void> {
+    const led = this.last.then(async () => {
+      if ((await this.goHome()) && (await this.enterCompany(data, !!open))) await open?.();
+    });
+    this.last = led.catch(() => undefined); // its own tap tells of it
+    return led;
+  }
+
+  /** False when the user stays with what would be lost, or has no way on from home, which then says why. */
+  private async goHome(): Promise<boolean> {
+    await this.toasts.closeOverlays();
+    if (!(await this.modals.clearPage())) return false;
+    await this.navigation.navigateRoot('/home');
+    if (!this.router.url.startsWith('/home')) return false;
+    await this.app.startUp;
+    return this.identities.accessTokenIsValid() && !!this.companies.currentCompany() && this.isOpen();
+  }
+
+  /** Makes the notification's company current, unless the user is going to stay at home. */
+  private async enterCompany(data: NotificationData, goesOn: boolean): Promise<boolean> {
+    const id = textIn(data, 'CompanyID');
+    const own = this.companies.currentCompany()!;
+    if (!id || id === String(own.id)) return true;
+    const company = this.companies.companies().find(known => String(known.id) === id);
+    if (!company) {
+      this.toasts.error('Unknown Company', 'The notification you tapped refers to an unknown dataset');
+      return false;
+    }
+    if (!goesOn) return true;
+    await this.goTo(company.id);
+    if (this.isOpen()) return true;
+    await this.goTo(own.id);
+    this.toasts.error('Account Locked', html`Your account appears to be locked in <strong>${company.name}</strong>.`);
+    return false;
+  }
+
+  private async goTo(companyId: number): Promise<void> {
+    this.companies.setCurrentCompanyById(companyId);
+    await this.identities.findEmployee(); // who can be on hold in one company and not in another
+  }
+
+  private isOpen(): boolean {
+    return this.access.isSecure() && !this.access.accountIsLocked();
+  }
+}
+
+function isAbout(data: NotificationData, type: MarloNotificationType): boolean {
+  return textIn(data, 'mloType') === type;
+}
