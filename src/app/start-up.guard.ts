@@ -3,6 +3,7 @@ import { type CanActivateFn, Router } from '@angular/router';
 import { MarloAccessService } from './services/account/marlo-access.service';
 import { MarloIdentityService } from './services/account/marlo-identity.service';
 import { MarloAppService } from './services/app/marlo-app.service';
+import { MarloLayoutService } from './services/app/marlo-layout.service';
 
 /** Pages of what another page has opened: it was held in memory, and went with it. */
 const pagesOfSomethingOpen = /^\/(plant\/)?(tabs|tasks|off-hire)/;
@@ -18,8 +19,10 @@ export const startedUp: CanActivateFn = async (_, { url }) => {
   const app = inject(MarloAppService);
   const identity = inject(MarloIdentityService);
   const access = inject(MarloAccessService);
+  const layout = inject(MarloLayoutService);
   try {
     await app.init();
+    layout.toggleDarkTheme();
     await identity.init();
     await access.testDevice();
     return (access.isSecure() && !access.accountIsLocked()) || router.parseUrl('/home'); // which says why

@@ -1,8 +1,9 @@
 import type { Routes } from '@angular/router';
 
-const notReady = () => import('../../components/not-ready.page').then(m => m.NotReadyPage);
-
 export default [
-  { path: '', loadComponent: notReady, data: { title: 'App Settings' } },
-  { path: 'clean', loadComponent: notReady, data: { title: 'Storage' } },
+  { path: '', loadComponent: () => import('./settings.page').then(m => m.SettingsPage) },
+  {
+    path: 'clean',
+    loadComponent: () => import('./storage-cleaner/storage-cleaner.page').then(m => m.StorageCleanerPage),
+  },
 ] satisfies Routes;

@@ -55,6 +55,16 @@ export class MarloDatabaseService {
     }
   }
 
+  /** Gives the space of deleted rows back to the device. A failure costs nothing but that space. */
+  async compact(): Promise<void> {
+    const database = await this.open();
+    try {
+      await database.execute('VACUUM');
+    } catch (error) {
+      console.warn('DATABASE SVC: The file keeps its size', error);
+    }
+  }
+
   /** The last schema step applied. */
   async getSchemaVersion(): Promise<number> {
     const [row] = await this.executeSQL('PRAGMA user_version');

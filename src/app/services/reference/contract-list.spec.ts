@@ -169,5 +169,5 @@ it('is the old list or the new one, whole, wherever the app ends', async () => {
   expect(statements).toBeGreaterThan(10);
   expect(await stamp()).toBe((await contracts.getAll())[0]!.variationsRefreshed);
   await download(next);
-  expect(await database.executeSQL('SELECT * FROM ContractItemRef')).toHaveLength(5); // one is of the deleted contract
+  expect(await database.executeSQL('SELECT * FROM ContractItemRef')).toHaveLength(4); // those of the deleted contract are gone
 });

@@ -82,7 +82,10 @@ export class ContractList {
   private async prepare(): Promise<void> {
     for (const { name, parentColumn } of [contractVariationTable, contractVariationItemReferenceTable])
       await this.database.executeSQL(`CREATE INDEX IF NOT EXISTS ${name}Parent ON ${name} (${parentColumn})`);
-    // A download that was cut short has left items without a variation, and so have variations that are no more.
+    // A clean-up leaves variations without a contract, and a download that was cut short items without a variation.
+    await this.database.executeSQL(
+      `DELETE FROM ${TableName.variation} WHERE contractUuid NOT IN (SELECT uuid FROM ${TableName.contract})`,
+    );
     await this.database.executeSQL(
       `DELETE FROM ${TableName.itemReference} WHERE contractVariationUuid NOT IN (SELECT uuid FROM ${TableName.variation})`,
     );

@@ -50,6 +50,13 @@ const errorDescriptions = new Map<number, Html>([
   ],
 ]);
 
+const serverError = 'Server Error';
+
+/** Whether a request has failed because the back office itself said no. */
+export function isRefused(error: unknown): boolean {
+  return error instanceof UntoldError && error.title === serverError;
+}
+
 export const offline: RelayFailure = {
   title: 'Offline',
   text: 'No network connection',
@@ -69,7 +76,7 @@ export function refusalIn(reply: HttpReply): RelayFailure | undefined {
   const text = String(statusMessage ?? '').slice(0, longestText);
   const said = linesAsHtml(removeBrimleyErrorFormatting(text));
   return {
-    title: 'Server Error',
+    title: serverError,
     text,
     details: html`<strong>The server said:</strong> <span class="fixed-width-text">${said}</span>`,
   };

@@ -1,0 +1,103 @@
+import { inject, Service } from '@angular/core';
+import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import { RelayResponseStatusCode } from '../../../infrastructure/enums/relay';
+import { html } from '../../../infrastructure/utils/html';
+import { messageOf, ToldError, UntoldError } from '../../../infrastructure/utils/told-error';
+import type { CompanyEntry } from '../../../services/account/company';
+import type { WhoAmIReply } from '../../../services/account/identity';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
+import { MarloLoaderService, type Say } from '../../../services/overlays/marlo-loader.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
+import { isRefused } from '../../../services/relay/relay-failure';
+import { fieldsOf, type RelayReply } from '../../../services/relay/relay-reply';
+
+/** So long the last message can be read. */
+const readingTime = 300;
+
+/** Brings the user's rights, the server's version and the companies' parameters up to date. */
+@Service()
+export class AccountRefresh {
+  private readonly alerts = inject(MarloAlertService);
+  private readonly companies = inject(MarloCompanyService);
+  private readonly identities = inject(MarloIdentityService);
+  private readonly loader = inject(MarloLoaderService);
+  private readonly relay = inject(MarloRelayService);
+  private readonly toasts = inject(MarloToastsService);
+
+  /** Asks first, and tells what has become of it. False when it has failed: what had been stored by then stays. */
+  async run(): Promise<boolean> {
+    const agrees = await this.alerts.ask(
+      'Refresh Account',
+      html`This will get the latest settings and defaults from the Brimley server. <br /><br />
+        <strong>No data will be lost</strong> (unless you no longer have access to it). <br />
+        <br />
+        Continue?`,
+      'Refresh',
+    );
+    if (!agrees) return true;
+    try {
+      const hasCompanies = await this.loader.during(
+        'Checking server version...',
+        say => this.refresh(say),
+        readingTime,
+      );
+      if (hasCompanies) this.toasts.success('All Done!', html`Settings &amp; Defaults updated successfully`);
+      else this.toasts.warning('All Done, But...', "The server didn't return any companies");
+      return true;
+    } catch (error) {
+      this.tell(error);
+      return false;
+    }
+  }
+
+  private async refresh(say: Say): Promise<boolean> {
+    await this.refreshVersion();
+    say('Getting Account Details...');
+    await this.refreshUser(say);
+    say('Getting Companies...');
+    const { companies } = await this.ask<{ companies?: CompanyEntry[] | null }>(Endpoint.getCompanies);
+    if (!companies) return false;
+    if (!Array.isArray(companies)) throw new Error('The list of companies is unreadable');
+    say('Saving Companies...');
+    await this.companies.takeOver(companies);
+    return true;
+  }
+
+  private async refreshVersion(): Promise<void> {
+    const askedBy = this.identities.identity()?.accessToken ?? '';
+    const { statusCode, version } = await this.ask<{ version?: string }>(Endpoint.versionCheck).catch(error => {
+      if (isRefused(error)) return { statusCode: undefined, version: undefined }; // the user's rights may come all the same
+      throw error;
+    });
+    if (statusCode === RelayResponseStatusCode.success && version)
+      await this.identities.editIfStill(askedBy, draft => void (draft.instanceVersion = version));
+  }
+
+  private async refreshUser(say: Say): Promise<void> {
+    const askedBy = this.identities.identity();
+    const companyId = this.companies.requireCurrentCompany().id;
+    const reply = await this.ask<WhoAmIReply>(Endpoint.whoAmI, { companyId });
+    say('Saving Account Details...');
+    const isAccepted = reply.statusCode === RelayResponseStatusCode.success;
+    if (!isAccepted || !(await this.identities.updateWhoAmIDetails(reply, askedBy)))
+      throw new Error(reply.statusMessage || 'The server does not say who you are');
+  }
+
+  /** What fails is told once, at the end. */
+  private async ask<T extends object>(endpoint: Endpoint, payload = {}): Promise<Partial<T & RelayReply>> {
+    return fieldsOf<T & RelayReply>(await this.relay.call(endpoint, payload, { suppressErrors: true }));
+  }
+
+  private tell(error: unknown): void {
+    if (error instanceof ToldError) return;
+    console.error('SETTINGS: The account could not be refreshed', error);
+    const reason = error instanceof UntoldError ? error.reason : messageOf(error);
+    this.toasts.error(
+      'Something Went Wrong',
+      html`Failed to refresh User Settings. Check the error log for more information<br /><br />${reason}`,
+    );
+  }
+}

@@ -1,0 +1,24 @@
+import { Component, inject, output } from '@angular/core';
+import { IonItem, IonLabel, IonList, IonListHeader, IonText } from '@ionic/angular';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { AccountRefresh } from './account-refresh';
+import { PushSettingsComponent } from './push-settings.component';
+
+/** Who is signed in, and what can be done when something is amiss. */
+@Component({
+  selector: 'app-account-tools',
+  imports: [IonItem, IonLabel, IonList, IonListHeader, IonText, PushSettingsComponent],
+  templateUrl: './account-tools.component.html',
+})
+export class AccountToolsComponent {
+  private readonly refresh = inject(AccountRefresh);
+  protected readonly identity = inject(MarloIdentityService).identity;
+
+  readonly cleanUp = output();
+  /** The error log may say why. */
+  readonly refreshFailed = output();
+
+  protected async refreshAccount(): Promise<void> {
+    if (!(await this.refresh.run())) this.refreshFailed.emit();
+  }
+}

@@ -1,0 +1,75 @@
+import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import type { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import type { CleanUpChoice } from './company-clean-up-setting';
+
+export interface CleanUpRow {
+  readonly choice: CleanUpChoice;
+  readonly label: string;
+  readonly about?: string;
+  /** Exists only on this device. */
+  readonly isUnsent?: boolean;
+}
+
+export interface CleanUpSection {
+  readonly title: string;
+  readonly rows: readonly CleanUpRow[];
+}
+
+/** What the user can choose from. What is not offered is cleaned as the setting has it. */
+export function cleanUpSections(user: MarloIdentityService, server: MarloCompanyService): CleanUpSection[] {
+  const canDoTimeSheets = user.timeSheetsAvailable();
+  const canDoPurchaseOrders = user.purchaseOrdersAvailable();
+  const canDoEnquiries =
+    server.serverSupportsContractEnquiries() &&
+    user.userHasGlobalContractEnquiryAccess() &&
+    user.userHasCompanyContractEnquiryAccess();
+  if (!canDoTimeSheets && !canDoPurchaseOrders && !canDoEnquiries) return [{ title: 'Items to Clean', rows: [] }];
+
+  const where = (isOffered: boolean, ...rows: CleanUpRow[]) => (isOffered ? rows : []);
+  return [
+    {
+      title: 'Items to Clean',
+      rows: [
+        ...where(canDoEnquiries, { choice: 'cleanContractEnquiry', label: 'Contract Enquiry Data' }),
+        {
+          choice: 'cleanDeliveryOrders',
+          label: 'Order List',
+          about: 'The list of Purchase Orders you can record a Delivery against',
+        },
+        { choice: 'cleanContracts', label: 'Contracts' },
+        { choice: 'cleanEmployees', label: 'Employees' },
+        ...where(
+          canDoPurchaseOrders,
+          { choice: 'cleanSites', label: 'Sites' },
+          { choice: 'cleanSuppliers', label: 'Suppliers' },
+          { choice: 'cleanTasks', label: 'Tasks' },
+          { choice: 'cleanVatRates', label: 'VAT Rates' },
+          { choice: 'cleanUnitsOfMeasure', label: 'Units of Measure' },
+        ),
+      ],
+    },
+    { title: 'Error Logs', rows: [{ choice: 'cleanRelayErrors', label: 'Clear Error Log' }] },
+    {
+      title: 'Outbox',
+      rows: [
+        { choice: 'cleanOutboxDelivery', label: 'Deliveries', isUnsent: true },
+        { choice: 'cleanOutboxPlantHire', label: 'Plant Hire', isUnsent: true },
+        ...where(canDoTimeSheets, { choice: 'cleanOutboxTimeSheets', label: 'Time Sheets', isUnsent: true }),
+        ...where(canDoPurchaseOrders, {
+          choice: 'cleanOutboxPurchaseOrders',
+          label: 'Purchase Orders',
+          isUnsent: true,
+        }),
+      ],
+    },
+    {
+      title: 'Sent Items',
+      rows: [
+        { choice: 'cleanSentDeliveries', label: 'Deliveries' },
+        { choice: 'cleanSentPlantHire', label: 'Plant Hire' },
+        ...where(canDoTimeSheets, { choice: 'cleanSentTimeSheets', label: 'Time Sheets' }),
+        ...where(canDoPurchaseOrders, { choice: 'cleanSentPurchaseOrders', label: 'Purchase Orders' }),
+      ],
+    },
+  ];
+}

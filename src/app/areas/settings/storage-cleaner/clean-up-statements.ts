@@ -1,0 +1,158 @@
+import type { Statement } from '../../../infrastructure/database/sql';
+import { TableName } from '../../../infrastructure/enums/table-name';
+import type { RefreshStamp, RefreshStamps } from '../../../services/account/marlo-company.service';
+import type { CleanUpChoice, CompanyCleanUpSetting } from './company-clean-up-setting';
+
+interface CleanedDocuments {
+  readonly unsent: CleanUpChoice;
+  readonly sent: CleanUpChoice;
+  readonly table: TableName;
+  /** What the table holds beside them. */
+  readonly except?: string;
+  /** By the column that holds the document's key. */
+  readonly children: readonly (readonly [table: TableName, column: string])[];
+}
+
+interface CleanedList {
+  readonly choice: CleanUpChoice;
+  readonly table: TableName;
+  readonly stamp?: RefreshStamp;
+  /** Rows that unsent documents know by this column stay: the next download would give others. */
+  readonly named?: readonly [column: string, byDocuments: string];
+  readonly children?: readonly [table: TableName, column: string];
+}
+
+const photos = [TableName.attachment, 'documentUuid'] as const;
+
+const documents: readonly CleanedDocuments[] = [
+  {
+    unsent: 'cleanOutboxDelivery',
+    sent: 'cleanSentDeliveries',
+    table: TableName.delivery,
+    except: 'isOffHirePlant = 1',
+    children: [[TableName.deliveryLine, 'deliveryUuid'], [TableName.deliveryNote, 'deliveryUuid'], photos],
+  },
+  {
+    unsent: 'cleanOutboxPlantHire',
+    sent: 'cleanSentPlantHire',
+    table: TableName.plantOnHireOutbox,
+    children: [
+      [TableName.plantOnHireLineOutbox, 'deliveryUuid'],
+      [TableName.plantOnHireNoteOutbox, 'deliveryUuid'],
+    ],
+  },
+  {
+    unsent: 'cleanOutboxTimeSheets',
+    sent: 'cleanSentTimeSheets',
+    table: TableName.timeSheet,
+    children: [[TableName.timeSheetLine, 'timeSheetUuid'], photos],
+  },
+  {
+    unsent: 'cleanOutboxPurchaseOrders',
+    sent: 'cleanSentPurchaseOrders',
+    table: TableName.purchaseOrderNew,
+    children: [[TableName.purchaseOrderLineNew, 'purchaseOrderUuid'], photos],
+  },
+];
+
+/** A null among the names, and no row would be outside of them. */
+const names = (column: string, table: TableName, condition: string) =>
+  `SELECT ${column} FROM ${table} WHERE ${column} IS NOT NULL AND ${condition}`;
+const inUnsent = (column: string, table: TableName) => names(column, table, 'hasBeenSent = 0');
+const inTheirLines = (column: string, lines: TableName, parent: string, table: TableName) =>
+  names(column, lines, `${parent} IN (${inUnsent('uuid', table)})`);
+
+const employeesOfSheets = [
+  inUnsent('employeeId', TableName.timeSheet),
+  inTheirLines('employeeId', TableName.timeSheetLine, 'timeSheetUuid', TableName.timeSheet),
+].join(' UNION ');
+
+const contractsInUse = [
+  inUnsent('contractId', TableName.purchaseOrderNew),
+  inTheirLines('contractId', TableName.purchaseOrderLineNew, 'purchaseOrderUuid', TableName.purchaseOrderNew),
+  inTheirLines('contractId', TableName.timeSheetLine, 'timeSheetUuid', TableName.timeSheet),
+  names('defaultContractId', TableName.company, 'TRUE'),
+].join(' UNION ');
+
+const ordersToDeliver = [
+  names('purchaseOrderUuid', TableName.delivery, 'hasBeenSent = 0 AND isOffHirePlant = 0'),
+  inUnsent('purchaseOrderUuid', TableName.plantOnHireOutbox),
+].join(' UNION ');
+
+const lists: readonly CleanedList[] = [
+  { choice: 'cleanTasks', table: TableName.task },
+  { choice: 'cleanTasks', table: TableName.taskRefreshDates },
+  { choice: 'cleanContractEnquiry', table: TableName.contractEnquiry, stamp: 'contractEnquiryRefreshed' },
+  {
+    choice: 'cleanContracts',
+    table: TableName.contract,
+    stamp: 'contractsRefreshed',
+    named: ['uuid', contractsInUse],
+  },
+  {
+    choice: 'cleanEmployees',
+    table: TableName.employee,
+    stamp: 'teamMembersRefreshed',
+    named: ['uuid', employeesOfSheets],
+    children: [TableName.payCode, 'employeeUuid'],
+  },
+  { choice: 'cleanSites', table: TableName.site, stamp: 'sitesRefreshed' },
+  {
+    choice: 'cleanSuppliers',
+    table: TableName.supplier,
+    stamp: 'suppliersRefreshed',
+    named: ['id', inUnsent('supplierId', TableName.purchaseOrderNew)], // the order is sent with what is stored of it
+  },
+  { choice: 'cleanVatRates', table: TableName.vatRate, stamp: 'vatCodesRefreshed' },
+  { choice: 'cleanUnitsOfMeasure', table: TableName.unitOfMeasure, stamp: 'unitsOfMeasureRefreshed' },
+  {
+    choice: 'cleanDeliveryOrders',
+    table: TableName.deliveryOrder,
+    stamp: 'orderListRefreshed',
+    named: ['uuid', ordersToDeliver],
+    children: [TableName.deliveryOrderLine, 'purchaseOrderUuid'],
+  },
+  { choice: 'cleanRelayErrors', table: TableName.relayError },
+];
+
+/** Deletes what is chosen of a company's data. Documents go first: what only they have named may then go as well. */
+export function cleanUpStatements(setting: CompanyCleanUpSetting, companyUuid: string): Statement[] {
+  return [
+    ...documents.flatMap(kind => [
+      ...(setting[kind.unsent] ? deleteDocuments(kind, false, companyUuid) : []),
+      ...(setting[kind.sent] ? deleteDocuments(kind, true, companyUuid) : []),
+    ]),
+    ...lists.filter(({ choice }) => setting[choice]).flatMap(list => deleteList(list, companyUuid)),
+  ];
+}
+
+/** Lists that have been cleaned count as never downloaded, whatever had to stay. */
+export function clearedStamps(setting: CompanyCleanUpSetting): RefreshStamps {
+  return Object.fromEntries(lists.flatMap(({ choice, stamp }) => (stamp && setting[choice] ? [[stamp, null]] : [])));
+}
+
+function deleteDocuments(
+  { table, except = 'FALSE', children }: CleanedDocuments,
+  sent: boolean,
+  companyUuid: string,
+): Statement[] {
+  const condition = `companyUuid = ? AND hasBeenSent = ${Number(sent)} AND NOT (${except})`;
+  const values = [companyUuid];
+  return [
+    ...children.map(([child, column]) => ({
+      sql: `DELETE FROM ${child} WHERE ${column} IN (SELECT uuid FROM ${table} WHERE ${condition})`,
+      values,
+    })),
+    { sql: `DELETE FROM ${table} WHERE ${condition}`, values },
+  ];
+}
+
+function deleteList({ table, named, children }: CleanedList, companyUuid: string): Statement[] {
+  const others = named ? ` AND ${named[0]} NOT IN (${named[1]})` : '';
+  return [
+    { sql: `DELETE FROM ${table} WHERE companyUuid = ?${others}`, values: [companyUuid] },
+    ...(children
+      ? [{ sql: `DELETE FROM ${children[0]} WHERE ${children[1]} NOT IN (SELECT uuid FROM ${table})` }]
+      : []),
+  ];
+}

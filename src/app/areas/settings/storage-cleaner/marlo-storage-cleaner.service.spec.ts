@@ -1,0 +1,121 @@
+import { TestBed } from '@angular/core/testing';
+import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../../testing/memory-database';
+import type { Row } from '../../../infrastructure/database/sql';
+import { TableName } from '../../../infrastructure/enums/table-name';
+import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import type { MarloDatabaseService } from '../../../services/database/marlo-database.service';
+import { CompanyCleanUpSetting } from './company-clean-up-setting';
+import { MarloStorageCleanerService } from './marlo-storage-cleaner.service';
+
+let companies: MarloCompanyService;
+let database: MarloDatabaseService;
+
+beforeEach(async () => {
+  TestBed.configureTestingModule({ providers: [provideMemoryDatabase()] });
+  database = await openAppDatabase();
+  companies = await openCompanies({
+    defaultContractId: 'default',
+    suppliersRefreshed: 'today',
+    quotesRefreshed: 'today',
+  });
+});
+
+async function insert(table: TableName, ...rows: Row[]): Promise<void> {
+  const companyUuid = companies.currentCompany()!.uuid;
+  const info = await database.executeSQL(`PRAGMA table_info(${table})`);
+  for (const row of rows) {
+    const values = info.some(({ name }) => name === 'companyUuid') ? { companyUuid, ...row } : row;
+    const columns = Object.keys(values);
+    await database.executeSQL(
+      `INSERT INTO ${table} (${columns.join(', ')}) VALUES (${columns.map(() => '?').join(', ')})`,
+      Object.values(values),
+    );
+  }
+}
+
+const keysIn = async (table: TableName) =>
+  (await database.executeSQL(`SELECT uuid FROM ${table} ORDER BY uuid`)).map(({ uuid }) => uuid).join(' ');
+
+async function fill(): Promise<void> {
+  const other = companies.companies()[1]!.uuid;
+  await insert(TableName.timeSheet, { uuid: 'unsent', employeeId: 'foreman' }, { uuid: 'sent', hasBeenSent: 1 });
+  await insert(
+    TableName.timeSheetLine,
+    { uuid: 'line', timeSheetUuid: 'unsent', employeeId: 'joiner', contractId: 'barn' },
+    { uuid: 'empty', timeSheetUuid: 'unsent' },
+    { uuid: 'old', timeSheetUuid: 'sent', employeeId: 'leaver', contractId: 'done' },
+  );
+  await insert(
+    TableName.attachment,
+    { uuid: 'photo', documentUuid: 'unsent' },
+    { uuid: 'old photo', documentUuid: 'sent' },
+  );
+  await insert(TableName.purchaseOrderNew, { uuid: 'order', supplierId: '7', contractId: 'school' });
+  await insert(TableName.delivery, { uuid: 'delivery', poNumber: '1', purchaseOrderUuid: 'awaited' });
+  await insert(TableName.delivery, { uuid: 'on hire', poNumber: '2', purchaseOrderUuid: 'hired', isOffHirePlant: 1 });
+  await insert(TableName.plantOnHireOutbox, { uuid: 'off', poNumber: '3', hasBeenSent: 1 });
+  await insert(TableName.plantOnHireNoteOutbox, { uuid: 'off note', deliveryUuid: 'off' });
+
+  for (const uuid of ['foreman', 'joiner', 'leaver']) await insert(TableName.employee, { uuid });
+  await insert(TableName.employee, { uuid: 'colleague', companyUuid: other });
+  for (const employeeUuid of ['joiner', 'leaver'])
+    await insert(TableName.payCode, { uuid: `${employeeUuid}'s`, employeeUuid });
+  for (const uuid of ['barn', 'school', 'default', 'done']) await insert(TableName.contract, { uuid });
+  await insert(TableName.supplier, { uuid: 'merchant', id: '7' }, { uuid: 'other', id: '8' });
+  await insert(TableName.deliveryOrder, { uuid: 'awaited' }, { uuid: 'hired' });
+  await insert(
+    TableName.deliveryOrderLine,
+    { uuid: 'bricks', purchaseOrderUuid: 'awaited' },
+    { uuid: 'digger', purchaseOrderUuid: 'hired' },
+  );
+  await insert(TableName.relayError, { uuid: 'error' });
+}
+
+const clean = (choices: Partial<CompanyCleanUpSetting> = {}) =>
+  TestBed.inject(MarloStorageCleanerService).clean(Object.assign(new CompanyCleanUpSetting(), choices));
+
+it('leaves unsent documents with all that they name, and the rest of the company goes', async () => {
+  await fill();
+  await clean();
+  const left = {
+    [TableName.timeSheet]: 'unsent',
+    [TableName.timeSheetLine]: 'empty line',
+    [TableName.attachment]: 'photo',
+    [TableName.purchaseOrderNew]: 'order',
+    [TableName.delivery]: 'delivery on hire',
+    [TableName.plantOnHireOutbox]: '',
+    [TableName.plantOnHireNoteOutbox]: '',
+    [TableName.employee]: 'colleague foreman joiner',
+    [TableName.payCode]: "joiner's",
+    [TableName.contract]: 'barn default school',
+    [TableName.supplier]: 'merchant',
+    [TableName.deliveryOrder]: 'awaited',
+    [TableName.deliveryOrderLine]: 'bricks',
+    [TableName.relayError]: 'error',
+  };
+  for (const [table, keys] of Object.entries(left)) expect(await keysIn(table as TableName), table).toBe(keys);
+  const [stored] = (await companies.getAll()).filter(({ id }) => id === 1);
+  for (const company of [stored, companies.currentCompany()])
+    expect(company).toMatchObject({ suppliersRefreshed: null, quotesRefreshed: 'today' });
+});
+
+it('lets go of what only the cleaned documents have named', async () => {
+  await fill();
+  await clean({ cleanOutboxTimeSheets: true, cleanRelayErrors: true, cleanSuppliers: false });
+  expect(await keysIn(TableName.employee)).toBe('colleague');
+  expect(await keysIn(TableName.contract)).toBe('default school');
+  expect(await keysIn(TableName.attachment)).toBe('');
+  expect(await keysIn(TableName.relayError)).toBe('');
+  expect(await keysIn(TableName.supplier)).toBe('merchant other');
+  expect(companies.currentCompany()!.suppliersRefreshed).toBe('today');
+});
+
+it('deletes all or nothing', async () => {
+  await fill();
+  vi.spyOn(console, 'error').mockReturnValue();
+  await database.executeSQL('DROP TABLE RelayError');
+  await expect(clean({ cleanRelayErrors: true })).rejects.toThrow('RelayError');
+  expect(await keysIn(TableName.supplier)).toBe('merchant other');
+  expect(companies.currentCompany()!.suppliersRefreshed).toBe('today');
+});

@@ -1,0 +1,52 @@
+import { booleanAttribute, Component, input, model } from '@angular/core';
+import { IonItem, IonToggle } from '@ionic/angular';
+
+/** A setting that is on or off. What it is for stands in the element, below its title. */
+@Component({
+  selector: 'app-switch-row',
+  imports: [IonItem, IonToggle],
+  template: `
+    <ion-item>
+      <ion-toggle
+        justify="space-between"
+        [checked]="isOn()"
+        [disabled]="disabled()"
+        [color]="color()"
+        (ionChange)="isOn.set($event.detail.checked)"
+      >
+        <span class="title">{{ title() }}</span>
+        <span class="detail"><ng-content /></span>
+      </ion-toggle>
+    </ion-item>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+
+    ion-toggle {
+      padding-block: 8px;
+    }
+
+    span {
+      display: block;
+      white-space: normal;
+    }
+
+    .title {
+      font-weight: 600;
+    }
+
+    .detail {
+      color: var(--ion-color-medium);
+      font-size: var(--mlo-text-small);
+      line-height: 1.4;
+    }
+  `,
+})
+export class SwitchRowComponent {
+  readonly title = input.required<string>();
+  readonly isOn = model.required<boolean>();
+  readonly disabled = input(false, { transform: booleanAttribute });
+  readonly color = input('primary');
+}
