@@ -157,6 +157,12 @@ test('pulling the list of companies down brings what the back office has now', a
   await page.locator('app-home').getByText('Aldercote Construction Ltd').click();
   const companies = page.locator('app-company-select').getByRole('radio');
   await expect(companies).toHaveCount(2);
+  /** A list that is still springing back takes no pull, and its user tries again. */
+  const pullUntil = (isSeen: () => Promise<void>) =>
+    expect(async () => {
+      await pullDown(page, page.locator('app-company-select ion-content'));
+      await isSeen();
+    }).toPass({ timeout: 30_000 });
 
   server.next(Endpoint.getCompanies).answer({ DispatchCode: 0, statusCode: 0, companies: 'none' });
   await pullDown(page, page.locator('app-company-select ion-content'));
@@ -164,15 +170,11 @@ test('pulling the list of companies down brings what the back office has now', a
   await expect(companies).toHaveCount(2); // and can be pulled down again
 
   server.office.companies[0]!.companyName = 'Zeta Construction Ltd';
-  await expect(page.locator('app-company-select ion-refresher')).not.toHaveClass(/refresher-active/);
-  await pullDown(page, page.locator('app-company-select ion-content'));
-  await expect(companies.last()).toHaveAccessibleName('Zeta Construction Ltd');
+  await pullUntil(() => expect(companies.last()).toHaveAccessibleName('Zeta Construction Ltd', { timeout: 3_000 }));
   await expect(companies.last()).toBeChecked();
 
   server.office.users[0]!.companyIds.shift(); // the user may no longer work there
-  await expect(page.locator('app-company-select ion-refresher')).not.toHaveClass(/refresher-active/);
-  await pullDown(page, page.locator('app-company-select ion-content'));
-  await expect(companies).toHaveCount(1);
+  await pullUntil(() => expect(companies).toHaveCount(1, { timeout: 3_000 }));
   await page.locator('app-company-select ion-back-button').click();
   await expect(page.locator('app-home').getByText('Please choose...')).toBeVisible();
 });

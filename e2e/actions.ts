@@ -37,6 +37,8 @@ export async function closeToast(page: Page): Promise<void> {
 type Point = readonly [x: number, y: number];
 
 export async function drag(page: Page, [x, y]: Point, [toX, toY]: Point): Promise<void> {
+  // A mouse selects text where no gesture takes its drag, and its next drag would carry that text away.
+  await page.evaluate(() => getSelection()?.removeAllRanges());
   await page.mouse.move(x, y);
   await page.mouse.down();
   for (let step = 0.1; step <= 1; step += 0.1) {

@@ -35,6 +35,7 @@ beforeEach(async () => {
       { provide: NavController, useValue: { navigateBack } },
     ],
   });
+  vi.spyOn(TestBed.inject(MarloNotificationService), 'subscribe').mockReturnValue();
   database = await openAppDatabase();
 });
 
