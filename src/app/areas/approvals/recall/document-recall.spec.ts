@@ -116,6 +116,18 @@ it('takes back what it has prepared when the recall is refused', async () => {
   expect([approvals.isBusy(approval), ask.mock.calls, tell.mock.calls]).toEqual([false, [], []]);
 });
 
+it('keeps the order when nobody knows whether it has been recalled', async () => {
+  replies[Endpoint.performApprovalAction] = {
+    get statusCode(): number {
+      throw new Error('The connection was cut');
+    },
+  };
+  await recall();
+  expect(await orders.getAll()).toMatchObject([{ _wasRecalled: true, _hasBeenSent: false, allLines: [{}, {}] }]);
+  expect((await approvals.getAll()).length).toBe(1);
+  expect(error.mock.lastCall![0]).toBe('Recall Not Confirmed');
+});
+
 it.each<[string, () => void]>([
   ['the order is missing', () => (replies[Endpoint.getPurchaseOrders] = { purchaseOrders: [] })],
   ['the order has no lines to read', () => (replies[Endpoint.getPurchaseOrders] = { purchaseOrders: [{ id: 9 }] })],

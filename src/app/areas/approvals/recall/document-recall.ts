@@ -4,7 +4,7 @@ import { ApprovalAction } from '../../../infrastructure/enums/approvals';
 import { OutboxMode, TabsMode, TransactionType } from '../../../infrastructure/enums/documents';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
-import { UntoldError } from '../../../infrastructure/utils/told-error';
+import { ToldError, UntoldError } from '../../../infrastructure/utils/told-error';
 import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
@@ -16,6 +16,7 @@ import { MarloModalService } from '../../../services/overlays/marlo-modal.servic
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloSiteService } from '../../../services/reference/marlo-site.service';
 import { MarloSuppliersPickListService } from '../../../services/reference/marlo-suppliers-pick-list.service';
+import { LostAnswer } from '../../../services/relay/relay-failure';
 import type { DocumentRecallMatchResult } from '../../purchase-orders/order/document-recall-match-result';
 import type { PurchaseOrder } from '../../purchase-orders/order/purchase-order';
 import { PurchaseOrderDownload } from '../../purchase-orders/order/purchase-order-download';
@@ -34,6 +35,14 @@ const nothingToEdit: DocumentRecallMatchResult = {
   hadLocalCopy: false,
   sourceDocumentWasMultiContract: false,
 };
+
+const notConfirmed = html`The connection was lost, so the document may or may not have been recalled.<br /><br />
+  The order is now in the Outbox. Refresh Approvals, and send it again <strong>only if the document has gone</strong> from
+  there.`;
+
+const asRecalled = (order: PurchaseOrder) => withChanges(order, { _wasRecalled: true, _hasBeenSent: false });
+
+const isAnswerLost = (error: unknown) => error instanceof ToldError && error.cause instanceof LostAnswer;
 
 /** Takes documents out of the approval process. An order comes back to the device, to be changed and sent again. */
 @Service()
@@ -136,6 +145,10 @@ export class DocumentRecall {
     try {
       await this.requests.performAction(approval, ApprovalAction.recall);
     } catch (error) {
+      if (order && !sourceDocumentWasMultiContract && isAnswerLost(error)) {
+        await this.orders.saveOne(asRecalled(order)); // if it has been recalled, this is all that is left of it
+        throw new UntoldError('Recall Not Confirmed', notConfirmed);
+      }
       if (order && !hadLocalCopy) await this.orders.deleteAll([order.uuid]);
       throw error;
     }
@@ -146,7 +159,7 @@ export class DocumentRecall {
 
   /** From here on the order is out of the approval process: whatever fails, the user keeps it. */
   private async returnToOutbox(order: PurchaseOrder): Promise<Editable> {
-    const recalled = await this.orders.saveOne(withChanges(order, { _wasRecalled: true, _hasBeenSent: false }));
+    const recalled = await this.orders.saveOne(asRecalled(order));
     try {
       const latest = await this.downloads.refreshValuesFromServer(recalled, true);
       await this.orders.saveOne(await this.withSite(latest));
