@@ -26,6 +26,7 @@ type TabPage = Partial<ViewDidEnter & ViewWillLeave>;
   styles: `
     ion-label {
       font-size: var(--mlo-text-small);
+      white-space: nowrap; /* a second line would push the picture out of the bar */
     }
 
     ion-tab-button {

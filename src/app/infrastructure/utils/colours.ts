@@ -4,7 +4,7 @@ export function getCssVariable(variableName: string): string {
 }
 
 /** Any colour that a style can name as "#rrggbb"; black for what is no colour. */
-export function getHexForColor(color: string, stripHash = false): string {
+function getHexForColor(color: string, stripHash = false): string {
   const canvas = document.createElement('canvas').getContext('2d')!;
   canvas.strokeStyle = color;
   const hex = String(canvas.strokeStyle);

@@ -30,7 +30,6 @@ export class MarloCompanyService {
 
   readonly companies = this.known.asReadonly();
   readonly currentCompany = this.current.asReadonly();
-  readonly companyInstanceVersion = this.version.asReadonly();
 
   readonly serverSupportsPlantHire = this.supports(BrimleyServerVersion.plantHire);
   readonly serverSupportsTimeSheets = this.supports(BrimleyServerVersion.timeSheets);

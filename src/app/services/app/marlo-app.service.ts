@@ -50,8 +50,6 @@ export class MarloAppService {
     : this.platform.is('ios')
       ? 'iOS'
       : 'Android';
-  /** In pixels. */
-  readonly toolbarHeight = this.platform.is('ios') ? 44 : 56;
   readonly versionString = signal('0.0.1');
   /** The formats that a date can be shown in, each with today as its example. */
   readonly dateFormats = signal<readonly PickListItem[]>([]);

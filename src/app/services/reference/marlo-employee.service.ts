@@ -23,10 +23,6 @@ export class MarloEmployeeService extends CompanyRecords<Employee> {
     return firstOf(this.withPayCodes(found, skipChildCollections));
   }
 
-  getPayCodesForEmployee(employeeUuid: string): Promise<PayCode[]> {
-    return this.getPayCodes([employeeUuid]);
-  }
-
   private async withPayCodes(found: Promise<Employee[]>, skipChildCollections: boolean): Promise<Employee[]> {
     const employees = await found;
     if (skipChildCollections) return employees;

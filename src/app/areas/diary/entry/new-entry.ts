@@ -10,7 +10,7 @@ export function newEntry(fields: Partial<DiaryEntry>, now = new Date()): DiaryEn
   });
 }
 
-export function nextHalfHour(now: Date): Date {
+function nextHalfHour(now: Date): Date {
   const start = new Date(now);
   start.setMinutes(now.getMinutes() < 30 ? 30 : 60, 0, 0);
   return start;

@@ -190,4 +190,4 @@ export const taskTable = new Table(
 
 const blank = new Task();
 /** The columns that say yes or no. */
-export const taskFlags = taskTable.columns.filter(name => typeof blank[name] === 'boolean');
+const taskFlags = taskTable.columns.filter(name => typeof blank[name] === 'boolean');
