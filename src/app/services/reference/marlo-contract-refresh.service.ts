@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { MarloCompanyService } from '../account/marlo-company.service';
-import { type DownloadOptions, MarloDownloadService } from '../relay/marlo-download.service';
+import { MarloDownloadService, type RequestOptions } from '../relay/marlo-download.service';
 import { Contract, type ContractEntry } from './contract';
 import { MarloContractService, type NamedContract } from './marlo-contract.service';
 
@@ -20,11 +20,11 @@ export class MarloContractRefreshService {
     { contractNumber, contractType }: NamedContract,
     name: string,
     quoteMode?: boolean,
-    options?: Pick<DownloadOptions, 'isQuiet'>,
+    options?: RequestOptions,
   ): Promise<Contract | undefined> {
-    const company = this.companies.requireCurrentCompany();
+    const company = options?.company ?? this.companies.requireCurrentCompany();
     const list = { name, endpoint: Endpoint.getContracts, payload: { contractNumber, quoteMode }, member: 'contracts' };
-    const entries = await this.downloads.request<ContractEntry>(list, company, options);
+    const entries = await this.downloads.request<ContractEntry>(list, options);
     // Contracts of different types can have the same number.
     const entry =
       entries.find(found => String(found.contractNumber) === contractNumber && found.contractType === contractType) ??
@@ -53,7 +53,7 @@ export class MarloContractRefreshService {
     contract: Contract,
     name: string,
     quoteMode?: boolean,
-    options?: Pick<DownloadOptions, 'isQuiet'>,
+    options?: RequestOptions,
   ): Promise<boolean> {
     const fetched = await this.fetchOne(contract, name, quoteMode, options);
     if (fetched) await this.contracts.saveVariations({ ...fetched, uuid: contract.uuid });

@@ -18,6 +18,11 @@ export interface DownloadOptions {
   readonly hasChanged?: boolean;
 }
 
+export interface RequestOptions extends Pick<DownloadOptions, 'isQuiet'> {
+  /** Whose list it is, whichever company is current by then. Without this it must still be the one of the beginning. */
+  readonly company?: Company;
+}
+
 /** One download, whoever waits for it. */
 interface Run {
   hasChanged: boolean;
@@ -57,13 +62,10 @@ export class MarloDownloadService {
     if (underWay) underWay.hasChanged = true;
   }
 
-  /** Asks for a list of the current company without storing it. Rejects as `download` does. */
-  request<Entry>(
-    list: RequestedList,
-    company = this.companies.requireCurrentCompany(),
-    { isQuiet = false }: Pick<DownloadOptions, 'isQuiet'> = {},
-  ): Promise<readonly Entry[]> {
-    const entries = this.ask(list, company).then(reply => entriesOf<Entry>(list, list.member, reply));
+  /** Asks for a list without storing it. Rejects as `download` does. */
+  request<Entry>(list: RequestedList, { company, isQuiet = false }: RequestOptions = {}): Promise<readonly Entry[]> {
+    const reply = this.ask(list, company ?? this.companies.requireCurrentCompany(), !company);
+    const entries = reply.then(given => entriesOf<Entry>(list, list.member, given));
     return isQuiet ? entries : this.telling(entries);
   }
 
@@ -110,10 +112,10 @@ export class MarloDownloadService {
     });
   }
 
-  private async ask(request: ListRequest, company: Company): Promise<RelayReply> {
+  private async ask(request: ListRequest, company: Company, mustStayCurrent = true): Promise<RelayReply> {
     const body = { ...new GenericRequest(company.id), ...request.payload };
     const answer = this.relay.call(request.endpoint, body, { suppressErrors: true });
-    const reply = fieldsOf(await answer.finally(() => this.companies.mustBeCurrent(company)));
+    const reply = fieldsOf(await answer.finally(() => mustStayCurrent && this.companies.mustBeCurrent(company)));
     const { statusCode, statusMessage } = reply;
     if (statusCode === RelayResponseStatusCode.success) return reply;
     throw refusalOf(request, statusMessage ?? '', this.relay.decipherErrorMessage(statusMessage, true));

@@ -6,7 +6,6 @@ import { openAppDatabase } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { provideToasts } from '../../../testing/toasts';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
-import { ToldError } from '../../infrastructure/utils/told-error';
 import { Network } from '../../platform/network';
 import { Identity } from '../account/identity';
 import { MarloIdentityService } from '../account/marlo-identity.service';
@@ -132,6 +131,8 @@ it('keeps failures to the log when asked to, but not those that somebody waits f
   expect(await logged()).toHaveLength(3);
 });
 
+const refusal = ({ statusMessage }: RelayReply) => relay.decipherErrorMessage(statusMessage);
+
 it.each([
   ['with a success', { statusCode: 0, entryId: 7 }, true, true],
   ['without any status', { entryId: 7 }, false, true],
@@ -144,14 +145,10 @@ it.each([
       [false, isDone],
       [true, isDoneUnlessRefused],
     ]) {
-      error.mockReset();
       server.next(Endpoint.diaryPerformAction).answer(given);
       const action = relay.perform(Endpoint.diaryPerformAction, {}, { mayLackStatus });
       if (resolves) expect(await action).toEqual(given || {});
-      else await expect(action).rejects.toBeInstanceOf(ToldError);
-      expect(toasts()).toEqual(
-        resolves ? [] : [['Server Error', String(relay.decipherErrorMessage((given as RelayReply).statusMessage))]],
-      );
+      else await expect(action).rejects.toMatchObject({ title: 'Server Error', details: refusal(given as RelayReply) });
     }
   },
 );

@@ -88,20 +88,19 @@ export class MarloRelayService {
   }
 
   /**
-   * An action that the back office must confirm. Gives the reply's fields; when it rejects, the user has been told. A reply
-   * without any status is a refusal too, unless doing the same again would be worse than to have done nothing.
+   * An action that the back office must confirm. Gives the reply's fields; rejects with what the user is yet to be told. A
+   * reply without any status is a refusal too, unless doing the same again would be worse than to have done nothing.
    */
   async perform<T extends object>(
     endpoint: Endpoint,
     payload: object,
-    { mayLackStatus = false, suppressErrors = false } = {},
+    { mayLackStatus = false } = {},
   ): Promise<Partial<T & RelayReply>> {
-    const reply: Partial<RelayReply> = fieldsOf(await this.call(endpoint, payload, { suppressErrors }));
+    const reply: Partial<RelayReply> = fieldsOf(await this.call(endpoint, payload, { suppressErrors: true }));
     const { statusCode, statusMessage } = reply;
     if (statusCode === RelayResponseStatusCode.success || (mayLackStatus && statusCode == null))
       return reply as Partial<T & RelayReply>;
-    const refusal = new Refusal('Server Error', this.decipherErrorMessage(statusMessage));
-    throw suppressErrors ? refusal : this.toasts.tell(refusal);
+    throw new Refusal('Server Error', this.decipherErrorMessage(statusMessage));
   }
 
   /** The back office's version, or null when it can't be had: never rejects, and tells the user only if asked to. */

@@ -1,7 +1,7 @@
 import { DispatchCode, HttpStatusCode, RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { removeBrimleyErrorFormatting } from '../../infrastructure/utils/back-office-texts';
 import { html, type Html, linesAsHtml } from '../../infrastructure/utils/html';
-import { ToldError, UntoldError } from '../../infrastructure/utils/told-error';
+import { UntoldError } from '../../infrastructure/utils/told-error';
 import { HttpFailure, type HttpReply } from '../../platform/http';
 import { fieldsOf } from './relay-reply';
 
@@ -57,11 +57,6 @@ export function isRefused(error: unknown): boolean {
   return error instanceof UntoldError && error.title === serverError;
 }
 
-/** Whether a request of which the user has been told that it failed may have been carried out all the same. */
-export function isAnswerLost(error: unknown): boolean {
-  return error instanceof ToldError && error.cause instanceof LostAnswer;
-}
-
 export const offline: RelayFailure = {
   title: 'Offline',
   text: 'No network connection',
@@ -87,6 +82,9 @@ export function refusalIn(reply: HttpReply): RelayFailure | undefined {
   };
 }
 
+/** What a gateway says when it has waited in vain for what is behind it, which may have got the request. */
+const lostBehindGateway: readonly number[] = [408, 502, 504];
+
 /** Why there was no reply, or none that can be read. */
 export function communicationFailure(error: unknown): RelayFailure {
   const title = 'Communication Error';
@@ -95,7 +93,7 @@ export function communicationFailure(error: unknown): RelayFailure {
     return { title, text: unknown, details: unknown, isLostAnswer: true };
 
   const { status } = error;
-  const isLostAnswer = status === HttpStatusCode.timeout;
+  const isLostAnswer = lostBehindGateway.includes(status);
   const sent = error.error.slice(0, longestText);
   // A proxy on the way sends a page of its own, whose source tells a user nothing.
   if (!sent || sent.trimStart().startsWith('<')) {

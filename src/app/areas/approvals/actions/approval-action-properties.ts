@@ -1,5 +1,4 @@
 import { ApprovalAction } from '../../../infrastructure/enums/approvals';
-import { UntoldError } from '../../../infrastructure/utils/told-error';
 import type { ButtonColour } from '../../../services/overlays/marlo-alert.service';
 
 /** How an action is presented. */
@@ -19,12 +18,3 @@ export const actionProperties: Record<ApprovalAction, ApprovalActionDisplayPrope
   [ApprovalAction.reject]: { color: 'danger', name: 'Reject', description: 'Rejection' },
   [ApprovalAction.email]: { color: 'secondary', name: 'Email', description: 'Email Request' },
 };
-
-/** For an action whose answer was lost. */
-export function notConfirmed(action: ApprovalAction): UntoldError {
-  const { description } = actionProperties[action];
-  return new UntoldError(
-    `${description} Not Confirmed`,
-    `The connection was lost, so your ${description} may or may not have been processed. Please refresh Approvals before you try again.`,
-  );
-}

@@ -121,14 +121,34 @@ it('has what was typed ready for another try when an action fails', async () => 
   expect((askForText.mock.lastCall as unknown[])[3]).toMatchObject({ value: 'holroyd' });
 });
 
-it.each([
-  ['an approval', ApprovalAction.approve, 'Please refresh Approvals before you try again.'],
-  ['an e-mail', ApprovalAction.email, 'Please look in Brimley before you send it again.'],
-])('says that %s may have gone through when the answer is lost', async (_, action, advice) => {
+it('says that an e-mail may have gone when the answer is lost', async () => {
   askForText.mockResolvedValueOnce('supplier@site.example');
   answer.mockRejectedValueOnce(new Error('The connection was cut'));
-  await actions.confirmAction(action, approvalWith({}, 'Approved'));
-  expect(String(error.mock.lastCall![1])).toContain(advice);
+  await actions.confirmAction(ApprovalAction.email, approvalWith({}, 'Approved'));
+  expect(String(error.mock.lastCall![1])).toContain('Please look in Brimley before you send it again.');
+});
+
+const lost = () => Promise.reject(new Error('The connection was cut'));
+const refused = () => ({ DispatchCode: 0, statusCode: 1, statusMessage: 'Not waiting for you' });
+const signed = (userApprovalStatus: string) => ({
+  approveListID: 3,
+  approvalUsers: [{ approvalChainUserID: 'swhitmore', userApprovalStatus }],
+});
+
+it.each([
+  ['', signed('Approved'), lost, undefined],
+  ['', signed('Approved'), refused, undefined],
+  ['Approved', signed('Approved'), refused, 'Not waiting for you'],
+  ['', signed('Rejected'), refused, 'Not waiting for you'],
+  ['', signed(''), lost, 'An unknown error'],
+  ['', undefined, refused, 'Not waiting for you'],
+  ['', undefined, lost, 'Please refresh Approvals'],
+])('takes the signature "%s", then %j, for an approval only if it is new', async (status, waiting, reply, told) => {
+  askForText.mockResolvedValueOnce('');
+  answer.mockImplementationOnce(reply).mockReturnValueOnce({ statusCode: 0, approvals: waiting ? [waiting] : [] });
+  await actions.confirmAction(ApprovalAction.approve, approvalWith({}, status));
+  expect(success).toHaveBeenCalledTimes(told ? 0 : 1);
+  if (told) expect(String(error.mock.lastCall![1])).toContain(told);
 });
 
 it('does one thing at a time with a document, and says so', async () => {

@@ -12,13 +12,12 @@ import { MarloAlertService } from '../../../services/overlays/marlo-alert.servic
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
-import { isAnswerLost } from '../../../services/relay/relay-failure';
 import type { Approval } from '../document/approval';
 import { hasRejections, isInChain, outstandingApprovers } from '../document/approval-chain';
 import { ApprovalRequests } from '../document/approval-requests';
 import { MarloApprovalsService } from '../document/marlo-approvals.service';
 import { DocumentRecall } from '../recall/document-recall';
-import { actionProperties, notConfirmed } from './approval-action-properties';
+import { actionProperties } from './approval-action-properties';
 import { OrderEmail } from './order-email';
 
 const notRight = "Something's Not Right";
@@ -218,7 +217,7 @@ export class ApprovalActions {
     try {
       await this.approvals.whileBusy(approval, () => this.requests.performAction(approval, action, note));
     } catch (error) {
-      this.toasts.unlessTold(isAnswerLost(error) ? notConfirmed(action) : error);
+      this.toasts.unlessTold(error);
       return;
     }
     this.unsentNotes.delete(noteKey(approval, action));

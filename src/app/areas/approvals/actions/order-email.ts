@@ -5,11 +5,12 @@ import { emailAddressIsValid, stringIsNullOrEmpty } from '../../../infrastructur
 import { UntoldError } from '../../../infrastructure/utils/told-error';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
-import { isAnswerLost } from '../../../services/relay/relay-failure';
+import { LostAnswer } from '../../../services/relay/relay-failure';
 import type { Approval } from '../document/approval';
 import { ApprovalRequests } from '../document/approval-requests';
 import { MarloApprovalsService } from '../document/marlo-approvals.service';
 
+/** Nothing in the back office tells the app whether an e-mail has gone. */
 const notConfirmed = new UntoldError(
   'Email Not Confirmed',
   'The connection was lost, so the email may or may not have been sent. Please look in Brimley before you send it again.',
@@ -61,7 +62,7 @@ export class OrderEmail {
     try {
       await this.approvals.whileBusy(approval, () => this.requests.send(approval, Endpoint.emailPurchaseOrder, fields));
     } catch (error) {
-      this.toasts.unlessTold(isAnswerLost(error) ? notConfirmed : error);
+      this.toasts.unlessTold(error instanceof LostAnswer ? notConfirmed : error);
       return;
     }
     this.typed.delete(approval.uuid);

@@ -1,4 +1,4 @@
-import { ApprovalFilterOption } from '../../../infrastructure/enums/approvals';
+import { ApprovalAction, ApprovalFilterOption } from '../../../infrastructure/enums/approvals';
 import { stringEqualsIgnoreCase } from '../../../infrastructure/utils/text';
 import type { Approval, ApprovalUser } from './approval';
 
@@ -10,6 +10,18 @@ export function hasRejections({ approvalUsers }: Approval): boolean {
 
 export function isInChain({ approvalUsers }: Approval, userId: string | undefined): boolean {
   return approvalUsers.some(user => stringEqualsIgnoreCase(user.approvalChainUserID, userId));
+}
+
+const statuses = new Map<ApprovalAction, string>([
+  [ApprovalAction.approve, 'approved'],
+  [ApprovalAction.finalApprove, 'final approval'],
+  [ApprovalAction.reject, 'rejected'],
+]);
+
+/** How often a user has decided so: some stand in the chain more than once. */
+export function timesDecided(action: ApprovalAction, { approvalUsers }: Approval, userId: string | undefined): number {
+  const decisions = approvalUsers.filter(user => stringEqualsIgnoreCase(user.approvalChainUserID, userId));
+  return decisions.filter(has(statuses.get(action) ?? 'none of these')).length;
 }
 
 /** Who has yet to decide; nobody after a final approval. */

@@ -16,7 +16,7 @@ import { MarloDownloadService } from '../../../services/relay/marlo-download.ser
 import { approvalFileTable } from '../attachments/approval-file-info';
 import { type Approval, approvalTable, type ApprovalUser, approvalUserTable } from './approval';
 import { type ApprovalDocumentLine, approvalDocumentLineTable } from './approval-document-line';
-import { ApprovalRequests } from './approval-requests';
+import { approvalList, ApprovalRequests } from './approval-requests';
 
 type ApprovalEntry = Omit<Given<Approval>, 'approvalUsers'> & {
   readonly approvalUsers: readonly Given<ApprovalUser>[];
@@ -43,9 +43,7 @@ export class ApprovalStore extends CompanyRecords<Approval> {
   protected readonly table = approvalTable;
 
   private readonly list: DownloadedList<ApprovalEntry> = {
-    name: 'Approvals',
-    endpoint: Endpoint.getApprovals,
-    member: 'approvals',
+    ...approvalList,
     rows: async (entries, download) => {
       const { company } = download;
       const versions = await this.getVersions(company);

@@ -120,8 +120,22 @@ it('takes back what it has prepared when the recall is refused', async () => {
   expect([approvals.isBusy(approval), ask.mock.calls, tell.mock.calls]).toEqual([false, [], []]);
 });
 
-it('keeps the order when nobody knows whether it has been recalled, and asks before it is fetched again', async () => {
-  Object.defineProperty(replies, Endpoint.performApprovalAction, { get: connectionLost, configurable: true });
+/** What the back office has by the time at which it answers a recall. */
+function byRecall(now: Partial<typeof replies>, answer: () => object): void {
+  Object.defineProperty(replies, Endpoint.performApprovalAction, {
+    get: () => {
+      Object.assign(replies, now);
+      return answer();
+    },
+  });
+}
+const recalledOrder = orderWith(line(70), line(71));
+recalledOrder.purchaseOrders[0]!.rowVersion = 5;
+const recalled = { [Endpoint.getPurchaseOrders]: recalledOrder, [Endpoint.getApprovals]: { approvals: [] } };
+const refused = () => ({ statusCode: 1, statusMessage: 'No longer waiting' });
+
+it('keeps the order while nobody knows whether it has been recalled, and finds out before it asks again', async () => {
+  byRecall({ [Endpoint.getPurchaseOrders]: { statusCode: 1 } }, connectionLost);
   await recall();
   expect(await orders.getAll()).toMatchObject([{ _wasRecalled: true, _hasBeenSent: false, allLines: [{}, {}] }]);
   expect((await approvals.getAll()).length).toBe(1);
@@ -133,20 +147,19 @@ it('keeps the order when nobody knows whether it has been recalled, and asks bef
   await recall();
   expect(lastAlert()).toContain('Any edits you have made');
   expect([sent, (await orders.getAll())[0]!.note]).toEqual([[], 'Changed in the outbox']);
+
+  Object.assign(replies, recalled);
+  ask.mockResolvedValueOnce(true);
+  await recall();
+  expect(sent).not.toContain(Endpoint.performApprovalAction);
+  expect(lastAlert()).toContain('recalled successfully');
 });
 
 it.each([
   ['the answer is lost', connectionLost],
-  ['the answer is lost, and the request sent once more', () => ({ statusCode: 1, statusMessage: 'No longer waiting' })],
+  ['the answer is lost, and the request sent once more', refused],
 ])('finds out that an order has been recalled though %s', async (_, answer) => {
-  const recalled = orderWith(line(70), line(71));
-  recalled.purchaseOrders[0]!.rowVersion = 5;
-  Object.defineProperty(replies, Endpoint.performApprovalAction, {
-    get: () => {
-      replies[Endpoint.getPurchaseOrders] = recalled;
-      return answer();
-    },
-  });
+  byRecall(recalled, answer);
   await recall();
   expect(await orders.getAll()).toMatchObject([{ _wasRecalled: true, _hasBeenSent: false, rowVersion: 5 }]);
   expect(await approvals.getAll()).toEqual([]);
@@ -206,7 +219,7 @@ it('leaves everything to the back office where the user raises no orders', async
   expect(sent).toEqual([Endpoint.performApprovalAction]);
   expect([await approvals.getAll(), tell.mock.calls.length]).toEqual([[], 1]);
 
-  Object.defineProperty(replies, Endpoint.performApprovalAction, { get: connectionLost });
+  byRecall(recalled, connectionLost); // or signed for the last time by somebody else
   await recall();
   expect(String(error.mock.lastCall![1])).toContain('Please refresh Approvals');
 });

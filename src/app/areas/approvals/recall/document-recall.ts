@@ -16,14 +16,13 @@ import { MarloModalService } from '../../../services/overlays/marlo-modal.servic
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloSiteService } from '../../../services/reference/marlo-site.service';
 import { MarloSuppliersPickListService } from '../../../services/reference/marlo-suppliers-pick-list.service';
-import { isAnswerLost } from '../../../services/relay/relay-failure';
+import { NotConfirmed } from '../../../services/relay/record-change';
 import type { DocumentRecallMatchResult } from '../../purchase-orders/order/document-recall-match-result';
 import type { PurchaseOrder } from '../../purchase-orders/order/purchase-order';
 import { PurchaseOrderDownload } from '../../purchase-orders/order/purchase-order-download';
 import type { PurchaseOrderFromServer } from '../../purchase-orders/order/purchase-order-from-server';
 import { hasSeveralContracts } from '../../purchase-orders/order/purchase-order-merge';
 import { PurchaseOrderStore } from '../../purchase-orders/order/purchase-order-store';
-import { notConfirmed } from '../actions/approval-action-properties';
 import type { Approval } from '../document/approval';
 import { ApprovalRequests } from '../document/approval-requests';
 import { MarloApprovalsService } from '../document/marlo-approvals.service';
@@ -159,38 +158,31 @@ export class DocumentRecall {
 
   private async continueRecall(approval: Approval, match: DocumentRecallMatchResult): Promise<Editable> {
     const order = match.sourceDocumentWasMultiContract ? null : match.sourceDocument;
+    const isDone = order ? () => this.hasBeenRecalled(order, approval) : undefined;
     try {
-      await this.requests.performAction(approval, ApprovalAction.recall);
+      await this.requests.performAction(approval, ApprovalAction.recall, '', isDone);
     } catch (error) {
-      if (!order) throw isAnswerLost(error) ? notConfirmed(ApprovalAction.recall) : error;
-      if (!(await this.hasBeenRecalled(order, approval))) return this.giveUp(order, match.hadLocalCopy, error);
-      await this.toasts.close(); // it says that the recall has failed
+      if (order) await this.giveUp(order, match.hadLocalCopy, error);
+      throw error;
     }
     const editable = order ? await this.returnToOutbox(order) : 'nothing';
     await this.approvals.forget(approval);
     return editable;
   }
 
-  /**
-   * A connection that breaks loses the answer, or has the system send the request once more, which is then refused. The back
-   * office gives an order a new version when it recalls it.
-   */
+  /** An order that is recalled gets a new version. So does one that somebody changes, but that goes on waiting for approval. */
   private async hasBeenRecalled({ serverId, rowVersion }: PurchaseOrder, approval: Approval): Promise<boolean> {
-    try {
-      const latest = await this.downloads.fetchOne(serverId, this.companyOf(approval), { suppressErrors: true });
-      return Number(latest.rowVersion) !== rowVersion;
-    } catch {
-      return false; // as far as anybody knows
-    }
+    const company = this.requests.companyOf(approval);
+    const latest = await this.downloads.fetchOne(serverId, company, { suppressErrors: true });
+    return Number(latest.rowVersion) !== rowVersion && !(await this.requests.findWaiting(approval));
   }
 
-  private async giveUp(order: PurchaseOrder, hadLocalCopy: boolean, error: unknown): Promise<never> {
-    if (isAnswerLost(error)) {
+  private async giveUp(order: PurchaseOrder, hadLocalCopy: boolean, error: unknown): Promise<void> {
+    if (error instanceof NotConfirmed) {
       await this.orders.saveOne(asRecalled(order)); // if it is recalled yet, this is all that is left of it
       throw new UntoldError('Recall Not Confirmed', orderNotConfirmed);
     }
     if (!hadLocalCopy) await this.orders.deleteAll([order.uuid]);
-    throw error;
   }
 
   /** From here on the order is out of the approval process: whatever fails, the user keeps it. */

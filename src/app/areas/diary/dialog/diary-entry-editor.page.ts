@@ -26,6 +26,7 @@ import { joined, oneAtATime } from '../../../infrastructure/utils/one-at-a-time'
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import type { OpenRecord } from '../../../services/relay/record-change';
 import { BehindEntry } from '../entry/behind-entry';
 import type { DiaryEntry } from '../entry/diary-entry';
 import { missingFields, withStart } from '../entry/entry-changes';
@@ -66,6 +67,7 @@ export class DiaryEntryEditorPage implements OnInit {
   private readonly toasts = inject(MarloToastsService);
   private readonly close: (outcome?: EntryOutcome) => void = closesOwnModal();
   private readonly once = oneAtATime();
+  private readonly openRecord: OpenRecord<DiaryEntry> = {};
 
   /** As the back office has it. */
   readonly entry = input.required<DiaryEntry>();
@@ -218,7 +220,7 @@ export class DiaryEntryEditorPage implements OnInit {
     await this.once(async () => {
       this.isSending.set(true);
       try {
-        const id = await this.diary.perform(action, changed);
+        const id = await this.diary.perform(action, changed, this.openRecord);
         this.close(action === DiaryEntryAction.delete ? { kind: 'removed' } : { kind: 'saved', id });
       } catch (error) {
         this.toasts.unlessTold(error);

@@ -1,5 +1,7 @@
 import { inject, Service } from '@angular/core';
+import type { Given } from '../../../infrastructure/database/table';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { CompanyRecords } from '../../../services/account/company-records';
 import { type DownloadedList, recordsKnownBy } from '../../../services/relay/downloaded-list';
@@ -22,7 +24,7 @@ const colorList: DownloadedList<ColorEntry> = {
   },
 };
 
-const entryList: DownloadedList<DiaryEntry> = {
+const entryList: DownloadedList<Given<DiaryEntry>> = {
   name: 'Diary Entries',
   endpoint: Endpoint.getDiaryEntries,
   member: 'diaryEntries',
@@ -44,6 +46,12 @@ export class DiaryStore extends CompanyRecords<DiaryEntry> {
   /** The same for the entries, which the caller may have changed in the back office. */
   download(hasChanged: boolean): Promise<void> {
     return this.downloads.download(entryList, { isQuiet: true, hasChanged });
+  }
+
+  /** The entries of whichever company as the back office has them now, which are not stored. */
+  async lookUp(company: Company): Promise<DiaryEntry[]> {
+    const entries = await this.downloads.request<Given<DiaryEntry>>(entryList, { company, isQuiet: true });
+    return entries.map(entry => diaryEntryTable.read(diaryEntryTable.write(entry)));
   }
 
   async getColors(): Promise<EventTypeColor[]> {

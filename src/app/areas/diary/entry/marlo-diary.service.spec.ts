@@ -12,7 +12,6 @@ import { Network } from '../../../platform/network';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
-import type { DiaryEntry } from './diary-entry';
 import { MarloDiaryService } from './marlo-diary.service';
 import { newEntry } from './new-entry';
 
@@ -91,35 +90,22 @@ it.each([
   expect(TestBed.inject(MarloModalService).create).toHaveBeenCalledTimes(isOpenedAgain ? 2 : 1);
 });
 
-describe('a change without an answer', () => {
-  const save = (entry: DiaryEntry, purpose: string) =>
-    diary.perform(DiaryEntryAction.edit, withChanges(entry, { purpose }));
-  const unknown = () => ({ statusCode: 1 });
-  const purposes = () => office.map(({ purpose }) => purpose);
-
-  beforeEach(() => {
-    isAnswerLost = true;
-  });
-
-  it('counts as made when the diary shows it', async () => {
-    const [entry] = diary.entries();
-    expect(await save(entry!, 'Ring Ben')).toBe(1);
-    expect(diary.entries()).toMatchObject([{ purpose: 'Ring Ben' }]);
-  });
-
-  it('makes a new entry once, however often it is saved again', async () => {
-    const { uuid: companyUuid } = companies.requireCurrentCompany();
-    const entry = newEntry({ companyUuid, startDate, purpose: 'Ring Ben', entryType: 'CUSTOM_Call' });
-    const answer = answerList;
-    answerList = unknown;
-    await expect(save(entry, 'Ring Ben')).rejects.toThrow();
-    await expect(save(entry, 'Ring Carol')).rejects.toThrow();
-    expect(purposes()).toEqual(['Ring Ann', 'Ring Ben']);
-    answerList = answer;
-    isAnswerLost = false;
-    expect(await save(entry, 'Ring Dora')).toBe(2);
-    expect(purposes()).toEqual(['Ring Ann', 'Ring Dora']);
-  });
+it('finds out what has become of a change without an answer, whichever company is current', async () => {
+  const { uuid: companyUuid } = companies.requireCurrentCompany();
+  const [entry] = diary.entries();
+  const added = newEntry({ companyUuid, startDate, purpose: 'Ring Ben', entryType: 'CUSTOM_Call' });
+  const open = {};
+  const answer = answerList;
+  isAnswerLost = true;
+  answerList = () => ({ statusCode: 1 });
+  await expect(diary.perform(DiaryEntryAction.edit, added, open)).rejects.toThrow('nothing is done twice');
+  companies.setCurrentCompanyById(2);
+  answerList = answer;
+  isAnswerLost = false;
+  expect(await diary.perform(DiaryEntryAction.edit, withChanges(added, { purpose: 'Ring Carol' }), open)).toBe(2);
+  isAnswerLost = true;
+  expect(await diary.perform(DiaryEntryAction.edit, withChanges(entry!, { purpose: 'Ring Dora' }))).toBe(1);
+  expect(office.map(({ purpose }) => purpose)).toEqual(['Ring Dora', 'Ring Carol']);
 });
 
 it('never takes a refusal for a change that had nothing to change', async () => {

@@ -1,6 +1,6 @@
 import { computed, inject, linkedSignal, Service, signal } from '@angular/core';
 import { Router } from '@angular/router';
-import type { DiaryEntryAction } from '../../../infrastructure/enums/diary';
+import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { getCssVariable } from '../../../infrastructure/utils/colours';
 import { withChanges } from '../../../infrastructure/utils/changes';
@@ -15,7 +15,8 @@ import { MarloModalService } from '../../../services/overlays/marlo-modal.servic
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import { isRefused, LostAnswer, Refusal } from '../../../services/relay/relay-failure';
+import { changeRecord, type OpenRecord, type RecordChange } from '../../../services/relay/record-change';
+import { isRefused, Refusal } from '../../../services/relay/relay-failure';
 import type { EntryOutcome } from '../dialog/entry-outcome';
 import { generateActionPayload } from './diary-action';
 import type { DiaryEntry } from './diary-entry';
@@ -25,7 +26,7 @@ import { moveQuestion } from './entry-move';
 import { customPrefix, type EventTypeColor } from './entry-type';
 import { newEntry } from './new-entry';
 import { groupByDay } from './schedule-day';
-import { outcomeOf, type SentChange } from './sent-change';
+import { findEntry, isSaved } from './sent-change';
 
 /** The diary of the current company: what is shown of it, and what becomes of an entry that the user opens. */
 @Service()
@@ -59,9 +60,6 @@ export class MarloDiaryService {
 
   private readonly downloadsUnderWay = signal(0);
   readonly isRefreshing = computed(() => this.downloadsUnderWay() > 0);
-
-  /** Nobody knows yet whether it has been made. */
-  private lostChange?: SentChange;
 
   /** The diary's page is the one that the user is at, also while a swipe plays with it. */
   get isOnScreen(): boolean {
@@ -113,47 +111,36 @@ export class MarloDiaryService {
     }
   }
 
-  /** Has the back office change an entry of whichever company. Gives the entry's id there; rejects when it has not been changed. */
-  async perform(action: DiaryEntryAction, changed: DiaryEntry): Promise<number> {
-    const entry = await this.afterLostChange(changed);
-    const change = { action, entry, before: this.entries() };
-    const id = await this.send(change).catch((failure: unknown) => this.findOut(change, failure));
+  /** Has the back office change an entry of whichever company, and gives its id. Rejects with what the user is yet to be told. */
+  async perform(action: DiaryEntryAction, changed: DiaryEntry, open?: OpenRecord<DiaryEntry>): Promise<number> {
+    const before = this.entries();
+    const changeOf = ({ id, updatedAt } = changed) =>
+      this.changeOf(action, withChanges(changed, { id, updatedAt }), before);
+    const entry = await changeRecord(changeOf, open).catch(async (error: unknown) => {
+      if (isRefused(error)) await this.refreshAfter(changed); // somebody else may have changed it
+      throw error;
+    });
     this.toasts.success('Changes Saved', 'Changes saved successfully!');
-    return id;
+    return (entry ?? changed).id!;
   }
 
-  private async send({ action, entry }: SentChange): Promise<number> {
-    const company = this.companies.companies().find(({ uuid }) => uuid === entry.companyUuid)!;
-    const request = { companyId: company.id, action: generateActionPayload(action, entry) };
-    // To save a new entry again would make a second one.
-    const options = { mayLackStatus: true, suppressErrors: true };
-    const { entryId } = await this.relay.perform<{ entryId: number }>(Endpoint.diaryPerformAction, request, options);
-    return Number(entryId ?? NaN);
-  }
-
-  /**
-   * What looks like a failure need not be one: an answer gets lost, and some phones then send the request again of their own
-   * accord, which is refused. The diary shows what has become of it.
-   */
-  private async findOut(change: SentChange, failure: unknown): Promise<number> {
-    const isLost = failure instanceof LostAnswer;
-    if (isLost || isRefused(failure)) {
-      const isKnown = await this.refreshAfter(change.entry);
-      const made = isKnown ? outcomeOf(change, this.entries()) : undefined;
-      if (made) return made.id!;
-      if (isLost && !isKnown) this.lostChange = change;
-    }
-    throw this.toasts.tell(failure);
-  }
-
-  /** What may have been made is not sent again before that is known: a new entry is then changed, not made twice. */
-  private async afterLostChange(entry: DiaryEntry): Promise<DiaryEntry> {
-    const lost = this.lostChange;
-    if (lost?.entry.uuid !== entry.uuid) return entry;
-    if (!(await this.refreshAfter(entry))) throw new ToldError('Nobody knows what became of the last change');
-    this.lostChange = undefined;
-    const made = outcomeOf(lost, this.entries());
-    return made ? withChanges(entry, { id: made.id, updatedAt: made.updatedAt }) : entry;
+  private changeOf(
+    action: DiaryEntryAction,
+    sent: DiaryEntry,
+    before: readonly DiaryEntry[],
+  ): RecordChange<DiaryEntry> {
+    const company = this.companies.companies().find(({ uuid }) => uuid === sent.companyUuid)!;
+    const request = { companyId: company.id, action: generateActionPayload(action, sent) };
+    return {
+      request,
+      send: async () => {
+        const options = { mayLackStatus: true }; // to save a new entry again would make a second one
+        const reply = await this.relay.perform<Record<string, number>>(Endpoint.diaryPerformAction, request, options);
+        return withChanges(sent, { id: Number(reply['entryId'] ?? NaN) });
+      },
+      lookUp: async () => findEntry(sent, await this.store.lookUp(company), before),
+      isMadeIn: action === DiaryEntryAction.delete ? undefined : found => isSaved(action, sent, found),
+    };
   }
 
   /**

@@ -17,6 +17,7 @@ import { MarloCountedTextComponent } from '../../../components/mlo-counted-text.
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-segments.component';
 import { asksBeforeOwnModalCloses, closesOwnModal } from '../../../components/own-modal';
+import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { html } from '../../../infrastructure/utils/html';
 import { oneAtATime } from '../../../infrastructure/utils/one-at-a-time';
 import type { Company } from '../../../services/account/company';
@@ -24,6 +25,7 @@ import { DocumentNumbers } from '../../../services/document/document-numbers';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import type { Opportunity } from '../../../services/reference/opportunity';
+import type { OpenRecord } from '../../../services/relay/record-change';
 import { MarloTasksService } from '../../../services/task-lists/marlo-tasks.service';
 import { opportunityNumbers } from '../opportunity/opportunity-numbers';
 import { missingFields } from '../opportunity/opportunity-rules';
@@ -106,6 +108,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
     return !this.opportunity().id && (amendOpportunityNumbers || !generateOpportunityNumbers);
   });
 
+  private readonly openRecord: OpenRecord<Opportunity> = {};
   private readonly reservedNumbers = new Set<string>();
   private readonly close: (outcome?: EditorOutcome) => void = closesOwnModal();
   /** Whoever saves, leaves or chooses an action does it alone. */
@@ -184,7 +187,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
       this.reservedNumbers.add(oppNumber);
       this.draft.edit(draft => void (draft.oppNumber = oppNumber));
     }
-    return this.updates.save(this.draft.opportunity(), this.company());
+    return this.updates.perform(DiaryEntryAction.edit, this.draft.opportunity(), this.company(), this.openRecord);
   }
 
   /** The editor is about to be closed by a gesture, the back key, a tapped notification or the way to the tasks. */

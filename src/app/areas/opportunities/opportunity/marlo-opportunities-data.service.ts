@@ -91,7 +91,7 @@ export class MarloOpportunitiesDataService extends CompanyRecords<Opportunity> {
 
   /** One as the back office has it now, which is not stored. A new one is known by its number. */
   async findInBackOffice({ id, oppNumber }: Opportunity, company: Company): Promise<Opportunity | undefined> {
-    const entries = await this.downloads.request<Given<Opportunity>>(opportunities, company, { isQuiet: true });
+    const entries = await this.downloads.request<Given<Opportunity>>(opportunities, { company, isQuiet: true });
     const isSame = (found: Opportunity) => (id ? found.id === id : found.oppNumber === oppNumber);
     return entries.map(entry => Opportunity.fromServerResponse(entry)).find(isSame);
   }

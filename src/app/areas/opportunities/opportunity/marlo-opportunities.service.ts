@@ -1,4 +1,5 @@
 import { inject, Service, signal } from '@angular/core';
+import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
@@ -124,7 +125,9 @@ export class MarloOpportunitiesService {
 
   private async delete(opportunity: Opportunity, company: Company): Promise<void> {
     try {
-      await this.loader.during('Deleting Opportunity...', () => this.updates.delete(opportunity, company));
+      await this.loader.during('Deleting Opportunity...', () =>
+        this.updates.perform(DiaryEntryAction.delete, opportunity, company),
+      );
     } catch (error) {
       this.toasts.unlessTold(error);
       return;

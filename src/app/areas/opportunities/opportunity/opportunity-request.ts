@@ -11,15 +11,17 @@ export function updateRequest(company: Company, actionType: DiaryEntryAction, op
   return { companyId: company.id, opportunity: payloadOf(actionType, opportunity) };
 }
 
-/** Whether the back office, asked to save one, would have the other. It numbers them, and writes days and margins its own way. */
-export function saysTheSame(one: Opportunity, other: Opportunity): boolean {
-  return contentOf(one) === contentOf(other);
+/** Whether the back office has saved what it was sent: the version from before may have said the same. */
+export function isSaved(sent: Opportunity, found: Opportunity): boolean {
+  return found.rowVersion !== sent.rowVersion && contentOf(found) === contentOf(sent);
 }
 
+/** The back office numbers what it is sent, writes days its own way, and rounds margins. */
 function contentOf(opportunity: Opportunity): string {
-  const { returnDate, decisionDate, estimatedCloseDate, startDate, endDate } = opportunity;
+  const { estimatedMargin, returnDate, decisionDate, estimatedCloseDate, startDate, endDate } = opportunity;
   const content = withChanges(opportunity, {
-    ...{ id: 0, rowVersion: 0, itemNumber: 0, noteNumber: 0, estimatedMargin: 0 },
+    ...{ id: 0, rowVersion: 0, itemNumber: 0, noteNumber: 0 },
+    estimatedMargin: Math.round(estimatedMargin),
     returnDate: localDay(returnDate),
     decisionDate: localDay(decisionDate),
     estimatedCloseDate: localDay(estimatedCloseDate),

@@ -5,20 +5,13 @@ import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import type { Company } from '../../../services/account/company';
 import type { Opportunity } from '../../../services/reference/opportunity';
-import { afterFailure } from '../../../services/relay/after-failure';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
+import { changeRecord, type OpenRecord, type RecordChange } from '../../../services/relay/record-change';
+import { isRefused } from '../../../services/relay/relay-failure';
 import { MarloOpportunitiesDataService } from './marlo-opportunities-data.service';
-import { saysTheSame, updateRequest } from './opportunity-request';
+import { isSaved, updateRequest } from './opportunity-request';
 
-interface Updated {
-  readonly entryId: number;
-  readonly entryRowVersion: number;
-}
-
-/**
- * Saves and deletes opportunities in the back office. What looks like a failure there is looked up before anybody hears of
- * it. All reject with what the user is yet to be told.
- */
+/** Saves and deletes opportunities in the back office. */
 @Service()
 export class OpportunityUpdates {
   private readonly relay = inject(MarloRelayService);
@@ -26,43 +19,38 @@ export class OpportunityUpdates {
 
   /** Something has changed in the back office: who shows the list gets it anew. */
   readonly refreshNeeded = new Subject<void>();
-  /** What has been sent without an answer. If it did arrive, what the user has changed since goes on from there. */
-  private readonly unanswered: Opportunity[] = [];
 
-  /** Gives the opportunity as the back office has it then. */
-  async save(opportunity: Opportunity, company: Company): Promise<Opportunity> {
-    try {
-      const { entryId, entryRowVersion } = await this.send(DiaryEntryAction.edit, opportunity, company);
-      return withChanges(opportunity, {
-        id: Number(entryId) || opportunity.id,
-        rowVersion: Number(entryRowVersion) || opportunity.rowVersion,
-      });
-    } catch (error) {
-      this.unanswered.push(opportunity);
-      const found = await afterFailure(error, () => this.store.findInBackOffice(opportunity, company));
-      if (found && this.unanswered.some(sent => saysTheSame(sent, found))) {
-        const { id, rowVersion, itemNumber, noteNumber } = found;
-        const known = withChanges(opportunity, { id, rowVersion, itemNumber, noteNumber });
-        if (saysTheSame(known, found)) return known;
-        if (rowVersion !== opportunity.rowVersion) return this.save(known, company);
-      }
-      this.refreshNeeded.next();
+  /** Gives the opportunity as the back office has it then. Rejects with what the user is yet to be told. */
+  async perform(
+    action: DiaryEntryAction,
+    opportunity: Opportunity,
+    company: Company,
+    open?: OpenRecord<Opportunity>,
+  ): Promise<Opportunity> {
+    const changeOf = (known = opportunity) => this.changeOf(action, withIdOf(known, opportunity), company);
+    const changed = await changeRecord(changeOf, open).catch((error: unknown) => {
+      if (isRefused(error)) this.refreshNeeded.next(); // somebody else may have changed it
       throw error;
-    }
+    });
+    return withIdOf(changed ?? opportunity, opportunity);
   }
 
-  async delete(opportunity: Opportunity, company: Company): Promise<void> {
-    try {
-      await this.send(DiaryEntryAction.delete, opportunity, company);
-    } catch (error) {
-      if (!(await afterFailure(error, () => this.store.findInBackOffice(opportunity, company)))) return;
-      this.refreshNeeded.next();
-      throw error;
-    }
+  private changeOf(action: DiaryEntryAction, sent: Opportunity, company: Company): RecordChange<Opportunity> {
+    const request = updateRequest(company, action, sent);
+    return {
+      request,
+      send: async () => {
+        const reply = await this.relay.perform<Record<string, number>>(Endpoint.updateOpportunity, request);
+        const [id, rowVersion] = [Number(reply['entryId']), Number(reply['entryRowVersion'])];
+        return withChanges(sent, { id: id || sent.id, rowVersion: rowVersion || sent.rowVersion });
+      },
+      lookUp: () => this.store.findInBackOffice(sent, company),
+      isMadeIn: action === DiaryEntryAction.delete ? undefined : found => isSaved(sent, found),
+    };
   }
+}
 
-  private send(action: DiaryEntryAction, opportunity: Opportunity, company: Company): Promise<Partial<Updated>> {
-    const request = updateRequest(company, action, opportunity);
-    return this.relay.perform<Updated>(Endpoint.updateOpportunity, request, { suppressErrors: true });
-  }
+/** Only the back office gives these. */
+function withIdOf({ id, rowVersion, itemNumber, noteNumber }: Opportunity, opportunity: Opportunity): Opportunity {
+  return withChanges(opportunity, { id, rowVersion, itemNumber, noteNumber });
 }

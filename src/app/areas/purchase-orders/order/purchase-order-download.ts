@@ -72,7 +72,7 @@ export class PurchaseOrderDownload {
     const order = await this.store.getOneByPONumber(fromServer.poNumber);
     return {
       sourceDocument: order
-        ? withChanges(order, { rowVersion: fromServer.rowVersion })
+        ? withChanges(order, { rowVersion: fromServer.rowVersion, _hasBeenSent: true }) // also if the answer was lost
         : withChanges(new PurchaseOrder(), { companyUuid: this.companies.currentCompany()!.uuid }),
       hadLocalCopy: !!order,
       sourceDocumentWasMultiContract: !!order && hasSeveralContracts(fromServer),

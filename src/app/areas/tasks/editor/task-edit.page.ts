@@ -24,6 +24,7 @@ import { MarloCompanyService } from '../../../services/account/marlo-company.ser
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloEmployeesPickListService } from '../../../services/reference/marlo-employees-pick-list.service';
+import type { OpenRecord } from '../../../services/relay/record-change';
 import type { OpenTaskList } from '../list/open-task-list';
 import type { Task } from '../task/task';
 import { withDurationOfDates } from './date-rules';
@@ -67,6 +68,7 @@ export class TaskEditPage implements OnInit {
   private readonly picker = inject(MarloActionPickerService);
   private readonly toasts = inject(MarloToastsService);
   private readonly close = closesOwnModal();
+  private readonly openRecord: OpenRecord<Task> = {};
 
   readonly list = input.required<OpenTaskList>();
   readonly task = input.required<Task>();
@@ -136,7 +138,7 @@ export class TaskEditPage implements OnInit {
     if (!this.maySave()) return;
     await this.during('Syncing Changes...', () => {
       this.draft.update(setDayAvailability);
-      return this.list().sendChangeToBrimley(this.draft());
+      return this.list().sendChangeToBrimley(this.draft(), this.openRecord);
     });
   }
 
@@ -144,7 +146,7 @@ export class TaskEditPage implements OnInit {
     const actions = [{ text: 'Delete Task', icon: ['fas', 'trash'], iconColor: 'danger' } as const];
     if (!(await this.picker.choose([{ actions }], 'Actions'))) return;
     if (await this.deletion.isConfirmed(this.task(), this.list().tree()!))
-      await this.during('Deleting Task...', () => this.list().deleteTask(this.task()));
+      await this.during('Deleting Task...', () => this.list().deleteTask(this.task(), this.openRecord));
   }
 
   /** With what the fields of its rule and dates need. The items of a quotation have no other variation than its own. */

@@ -1,4 +1,5 @@
 import { computed, inject, Service, signal } from '@angular/core';
+import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { UntoldError } from '../../../infrastructure/utils/told-error';
@@ -9,13 +10,14 @@ import { MarloToastsService } from '../../../services/overlays/marlo-toasts.serv
 import { contractTable } from '../../../services/reference/contract';
 import { opportunityTable } from '../../../services/reference/opportunity';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
+import type { OpenRecord } from '../../../services/relay/record-change';
 import { Refusal } from '../../../services/relay/relay-failure';
 import { MarloTasksService, type TaskList } from '../../../services/task-lists/marlo-tasks.service';
 import type { Task } from '../task/task';
 import { TaskTree } from '../task/task-tree';
 import { NextItemRefs } from './next-item-refs';
 import { type TaskListKey, TaskStore } from './task-store';
-import { type TaskPlace, TaskUpdates } from './task-updates';
+import { TaskUpdates } from './task-updates';
 
 /** The list that the page shows. It stays with the company that it was opened for, whichever is current later. */
 @Service({ autoProvided: false })
@@ -44,6 +46,7 @@ export class OpenTaskList {
   readonly lastSync = signal<string | null>(null);
   /** The back office may have something else than the device: the list is to be asked for again. */
   mayDiffer = false;
+  private readonly newList: OpenRecord<number> = {};
   private isRefreshing = false;
 
   /** What is on the device. Rejects when it can't be read; the user has been told. */
@@ -76,7 +79,10 @@ export class OpenTaskList {
 
   /** Has the back office make the list, unless it has one by now. False when it has not; the user has been told. */
   async createTaskList(): Promise<boolean> {
-    const taskItemNumber = await this.updates.createTaskList(this.placeOf());
+    const taskItemNumber = await this.updates.createTaskList(
+      { company: this.company, taskList: this.opened() },
+      this.newList,
+    );
     if (!taskItemNumber) {
       this.toasts.error("Something's Not Right", 'The server failed to create a new Task List for this document');
       return false;
@@ -103,9 +109,9 @@ export class OpenTaskList {
   }
 
   /** Saves a task in the back office, which everybody else then sees. Rejects when it is not taken. */
-  async sendChangeToBrimley(task: Task): Promise<void> {
+  async sendChangeToBrimley(task: Task, open?: OpenRecord<Task>): Promise<void> {
     this.mayDiffer = true;
-    const saved = await this.updates.save(task, this.placeOf(task));
+    const saved = await this.updates.perform(DiaryEntryAction.edit, task, this.place(), open);
     if (task.serverId === null) return; // it comes with the download
     this.tree.update(
       tree => tree && new TaskTree(tree.tasks.map(old => (old.serverId === saved.serverId ? saved : old))),
@@ -115,11 +121,11 @@ export class OpenTaskList {
   }
 
   /** Deletes a task with all that is below it. Rejects when it can't be done. */
-  async deleteTask(task: Task): Promise<void> {
+  async deleteTask(task: Task, open?: OpenRecord<Task>): Promise<void> {
     // A download under way was asked for before, and would bring it back.
     const mustRefresh = this.mayDiffer || this.isRefreshing;
     this.mayDiffer = true;
-    await this.updates.delete(task, this.placeOf(task));
+    await this.updates.perform(DiaryEntryAction.delete, task, this.place(), open);
     const ids = this.tree()!
       .withAllBelow(task)
       .map(({ serverId }) => serverId);
@@ -128,8 +134,8 @@ export class OpenTaskList {
     await this.read();
   }
 
-  private placeOf(task?: Task): TaskPlace {
-    return { company: this.company, taskList: this.opened(), level: task && this.tree()!.levelOf(task) };
+  private place() {
+    return { company: this.company, taskList: this.opened(), tree: this.tree()! };
   }
 
   private key(): TaskListKey {

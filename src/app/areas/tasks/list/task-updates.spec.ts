@@ -3,6 +3,7 @@ import { a } from '../../../../testing/a';
 import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { provideReplies } from '../../../../testing/relay-replies';
+import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { withChanges } from '../../../infrastructure/utils/changes';
@@ -10,9 +11,10 @@ import { Contract } from '../../../services/reference/contract';
 import { Opportunity } from '../../../services/reference/opportunity';
 import type { TaskList } from '../../../services/task-lists/marlo-tasks.service';
 import { Task } from '../task/task';
+import { TaskTree } from '../task/task-tree';
 import { type TaskPlace, TaskUpdates } from './task-updates';
 
-const lost = () => Promise.reject(new Error('The connection broke'));
+const { edit, delete: remove } = DiaryEntryAction;
 const refused = () => ({ DispatchCode: 0, statusCode: 1, statusMessage: 'Changed by another user' });
 const having = (lists: object) => () => ({ DispatchCode: 0, statusCode: 0, ...lists });
 
@@ -24,6 +26,7 @@ let place: TaskPlace;
 
 beforeEach(async () => {
   sent.mockReset();
+  answer = refused;
   TestBed.configureTestingModule({
     providers: [
       provideMemoryDatabase(),
@@ -37,7 +40,8 @@ beforeEach(async () => {
   await openAppDatabase();
   const company = (await openCompanies()).requireCurrentCompany();
   const parentDocument = a(Contract, { contractNumber: '7', projectId: 70, taskItemNumber: 80 });
-  place = { company, taskList: { documentType: TaskDocumentType.contract, documentName: '7', parentDocument } };
+  const taskList = { documentType: TaskDocumentType.contract, documentName: '7', parentDocument };
+  place = { company, taskList, tree: new TaskTree([]) };
   updates = TestBed.inject(TaskUpdates);
 });
 
@@ -49,35 +53,26 @@ const footings = a(Task, {
 });
 const stored = { id: 5, rowVersion: 1, orderBy: 3, itemRef: '1', title: 'Footings', startDate: '2026-07-01T00:00:00' };
 
-it.each([
-  { what: 'lost the answer', failure: lost },
-  { what: 'refused what a phone had sent twice', failure: refused },
-])('has saved or deleted what the back office did before it $what', async ({ failure }) => {
-  answer = failure;
+it('knows a new task by all that it says, unless it was there before, and others by their new version', async () => {
   lookUp = having({ tasks: [{ id: 4, title: 'Footings' }, stored] });
-  expect(await updates.save(footings, place)).toMatchObject({ serverId: 5, rowVersion: 1 });
-  expect(await updates.save(withChanges(footings, { serverId: 5 }), place)).toMatchObject({ rowVersion: 1 });
-  await updates.delete(a(Task, { serverId: 6 }), place);
-});
-
-it('has failed where the back office has something else', async () => {
-  answer = refused;
-  lookUp = having({ tasks: [{ ...stored, title: 'Footings and slab' }] });
-  const changed = withChanges(footings, { serverId: 5 });
-  await expect(updates.save(changed, place)).rejects.toThrow('Changed by another user');
-  await expect(updates.delete(changed, place)).rejects.toThrow('Changed by another user');
+  expect(await updates.perform(edit, footings, place)).toMatchObject({ serverId: 5, rowVersion: 1 });
+  const known = withChanges(footings, { serverId: 5, rowVersion: 1 });
+  const later = { ...place, tree: new TaskTree([known]) };
+  await expect(updates.perform(edit, footings, later)).rejects.toThrow('Changed by another user');
+  await expect(updates.perform(edit, known, later)).rejects.toThrow('Changed by another user');
+  await expect(updates.perform(remove, known, later)).rejects.toThrow('Changed by another user');
+  lookUp = having({ tasks: [{ ...stored, rowVersion: 2 }] });
+  expect(await updates.perform(edit, known, later)).toMatchObject({ rowVersion: 2 });
+  await updates.perform(remove, a(Task, { serverId: 6 }), place);
 });
 
 it('changes a new task that has arrived after all, instead of making it again', async () => {
-  answer = lookUp = lost;
-  await expect(updates.save(footings, place)).rejects.toThrow('nothing is done twice');
-  const better = withChanges(footings, { title: 'Footings, north side' });
-  await expect(updates.save(better, place)).rejects.toThrow();
-  expect(sent).toHaveBeenCalledOnce();
-
+  const open = {};
+  answer = lookUp = () => Promise.reject(new Error('The connection broke'));
+  await expect(updates.perform(edit, footings, place, open)).rejects.toThrow('nothing is done twice');
   lookUp = having({ tasks: [stored] });
   answer = having({ taskId: 5, taskRowVersion: 2 });
-  await updates.save(better, place);
+  await updates.perform(edit, withChanges(footings, { title: 'Footings, north side' }), place, open);
   expect(sent).toHaveBeenLastCalledWith(
     expect.objectContaining({ id: 5, rowVersion: 1, orderBy: 3, title: 'Footings, north side' }),
   );
@@ -91,7 +86,6 @@ it.each<[string, Partial<TaskList>, object]>([
     { opportunities: [{ id: 3, taskItemNumber: 90 }] },
   ],
 ])('gives the list that %s has got meanwhile', async (_, document, found) => {
-  answer = refused;
   lookUp = having(found);
   const taskList = { ...place.taskList, ...document } as TaskList;
   expect(await updates.createTaskList({ ...place, taskList })).toBe(90);

@@ -2,7 +2,7 @@ import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { localDay } from '../../../infrastructure/utils/dates';
 import type { TaskList } from '../../../services/task-lists/marlo-tasks.service';
-import { type Task, taskTable } from './task';
+import { ownTextOf, type Task, taskTable } from './task';
 
 /** What only the device knows, and the address, which only the back office changes. */
 const unsent = new Set([
@@ -28,14 +28,16 @@ export function toDTO(task: Task, taskListId: number, treeLevel?: number): objec
   };
 }
 
-/** Whether the back office, asked to save one, would have the other. It numbers them, and writes days and nothing its own way. */
-export function saysTheSame(one: Task, other: Task): boolean {
-  return contentOf(one) === contentOf(other);
+/** Whether the back office has saved what it was sent: the version from before may have said the same. */
+export function isSaved(sent: Task, found: Task): boolean {
+  return found.rowVersion !== sent.rowVersion && contentOf(found) === contentOf(sent);
 }
 
+/** The back office numbers what it is sent, and writes days and nothing its own way. */
 function contentOf(task: Task): string {
   const content = withChanges(task, {
     ...{ serverId: 0, rowVersion: 0, itemNumber: 0, sortOrder: 0, textFileNo: 0 },
+    multilineText: ownTextOf(task),
     startDate: localDay(task.startDate),
     endDate: localDay(task.endDate),
     completeDate: localDay(task.completeDate),

@@ -115,12 +115,16 @@ export class Task {
       sortOrder: entry.orderBy ?? null,
     });
     task.multilineText = replaceWindowsNewLine(task.multilineText);
-    // It also comes for a title that has no text of its own.
-    if (ciEquals(task.multilineText, task.title)) task.multilineText = '';
+    task.multilineText = ownTextOf(task);
     if (stringIsNullOrEmpty(task.vivovOvevavItemRef) && !task.vivovOvevavVariationNumber)
       task.vivovOvevavItemNum = task.vivovOvevavItemRef = task.vivovOvevavVariationNumber = null;
     return task;
   }
+}
+
+/** The back office also gives the title as the text of a task that has none. */
+export function ownTextOf({ multilineText, title }: Task): string {
+  return ciEquals(multilineText, title) ? '' : multilineText;
 }
 
 /** A task as the back office sends it: with the names of the columns but for two, and 1 and 2 for yes and no. */
