@@ -14,18 +14,15 @@ import { MarloSelectComponent } from './mlo-select/mlo-select.component';
   `,
   styles: `
     :host {
-      display: grid;
-      grid-template-columns: auto auto minmax(0, 400px);
-      align-items: center;
-      justify-content: start;
-      gap: 8px;
-      box-sizing: border-box;
-      max-width: 720px;
-      margin-inline: auto;
-      padding: 4px 16px;
       color: var(--ion-color-medium);
     }
+
+    mlo-icon,
+    strong {
+      flex: none;
+    }
   `,
+  host: { class: 'mlo-tools' },
 })
 export class MarloFilterComponent<T extends PickListValue> {
   /** The heading of the choices. */

@@ -54,7 +54,7 @@ export class ApprovalRowComponent {
       ['Submitted On', date(approval.dateCreated)],
       ['Internal Ref', approval.internalReference || '(none)'],
       ['Submitted By', approval.submitterUserID || '(none)'],
-      ...(this.approvals.showRate(approval) ? [['Total', total] as const] : []),
+      ...(this.approvals.showRate(approval) ? [['Total', total, 'title'] as const] : []),
     ];
   });
 }

@@ -5,7 +5,6 @@ import {
   IonContent,
   IonHeader,
   IonMenuButton,
-  IonSearchbar,
   IonSelect,
   IonSelectOption,
   IonTitle,
@@ -14,6 +13,7 @@ import {
 } from '@ionic/angular';
 import { MarloAnimationService } from '../../components/marlo-animation.service';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
+import { MarloSearchComponent } from '../../components/mlo-search.component';
 import { DefaultCheckedStatus } from '../../infrastructure/enums/company-parameters';
 import { timeSince } from '../../infrastructure/utils/dates';
 import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
@@ -35,12 +35,12 @@ import type { PurchaseOrderDocument } from './orders/purchase-order-document';
     IonContent,
     IonHeader,
     IonMenuButton,
-    IonSearchbar,
     IonSelect,
     IonSelectOption,
     IonTitle,
     IonToolbar,
     MarloListComponent,
+    MarloSearchComponent,
     OrderRowComponent,
   ],
   templateUrl: './order-list.page.html',

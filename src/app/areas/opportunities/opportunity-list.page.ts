@@ -18,7 +18,6 @@ import {
   IonContent,
   IonHeader,
   IonMenuButton,
-  IonSearchbar,
   IonSpinner,
   IonTitle,
   IonToolbar,
@@ -27,6 +26,7 @@ import {
 import { MarloAnimationService } from '../../components/marlo-animation.service';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
+import { MarloSearchComponent } from '../../components/mlo-search.component';
 import { MarloSegmentsComponent } from '../../components/mlo-segments/mlo-segments.component';
 import { MarloSelectComponent } from '../../components/mlo-select/mlo-select.component';
 import { OpportunityFilterOption } from '../../infrastructure/enums/list-filters';
@@ -52,12 +52,12 @@ import type { OpportunityStage } from './opportunity/opportunity-lookups';
     IonContent,
     IonHeader,
     IonMenuButton,
-    IonSearchbar,
     IonSpinner,
     IonTitle,
     IonToolbar,
     MarloIconComponent,
     MarloListComponent,
+    MarloSearchComponent,
     MarloOpportunityDetailsComponent,
     MarloSegmentsComponent,
     MarloSelectComponent,

@@ -94,13 +94,10 @@ beforeEach(async () => {
           new PaperKind(families.plantOffHires, []),
           new PaperKind(families.deliveries, [
             {
-              facts: {
-                columns: 2,
-                values: [
-                  ['Delivery', 'DN1'],
-                  ['Supplier', 'CALDERAG'],
-                ],
-              },
+              facts: [
+                ['Delivery', 'DN1'],
+                ['Supplier', 'CALDERAG'],
+              ],
             },
           ]),
         ],

@@ -41,6 +41,11 @@ import { OutboxRowComponent } from './outbox-row.component';
   ],
   providers: [OutboxActions, OutboxLists],
   templateUrl: './outbox.page.html',
+  styles: `
+    .nothing-here {
+      margin: 16px;
+    }
+  `,
 })
 export class OutboxPage implements ViewWillEnter {
   protected readonly actions = inject(OutboxActions);

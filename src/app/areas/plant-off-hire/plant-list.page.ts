@@ -10,7 +10,6 @@ import {
   IonItemSliding,
   IonLabel,
   IonMenuButton,
-  IonSearchbar,
   IonTitle,
   IonToolbar,
   type ViewWillEnter,
@@ -19,6 +18,7 @@ import { MarloAnimationService } from '../../components/marlo-animation.service'
 import { type Fact, MarloFactsComponent } from '../../components/mlo-facts/mlo-facts.component';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
+import { MarloSearchComponent } from '../../components/mlo-search.component';
 import { formatDate } from '../../infrastructure/utils/dates';
 import { linesAsHtml } from '../../infrastructure/utils/html';
 import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
@@ -44,12 +44,12 @@ import { OnHireStore } from './on-hire/on-hire-store';
     IonItemSliding,
     IonLabel,
     IonMenuButton,
-    IonSearchbar,
     IonTitle,
     IonToolbar,
     MarloFactsComponent,
     MarloIconComponent,
     MarloListComponent,
+    MarloSearchComponent,
   ],
   templateUrl: './plant-list.page.html',
 })
@@ -99,7 +99,7 @@ export class PlantListPage implements ViewWillEnter {
       ['P/O No', poNumber],
       ['Del Date', formatDate(deliveryDate, this.settings().dateDisplayFormat)],
       ['Internal Ref', internalRef || '(none)'],
-      ['Supplier', supplierRef],
+      ['Supplier', supplierRef, 'wide'],
     ];
   }
 

@@ -15,11 +15,6 @@ import { Platform } from '@ionic/angular';
       {{ isIos ? verb() : 'OK' }}
     </button>
   `,
-  styles: `
-    :disabled {
-      opacity: 0.4;
-    }
-  `,
   host: { class: 'alert-buttons' },
 })
 export class MarloDialogButtonsComponent {

@@ -1,70 +1,37 @@
-import { booleanAttribute, Component, input } from '@angular/core';
+import { booleanAttribute, Component, input, ViewEncapsulation } from '@angular/core';
 
-/** Values with their captions, side by side in so many columns; the last one has the rest of its row. */
+/**
+ * The facts of a row: values under their captions, in three columns, or in two where the text needs the room.
+ *
+ * A row whose values are more than text puts its own in:
+ *
+ *     <mlo-facts>
+ *       <div class="title"><dt>Order</dt><dd>0000004263</dd></div>
+ *     </mlo-facts>
+ *
+ * The class "title" marks what the row is known by, "wide" takes two of three columns, "long" always two, and as many
+ * lines as its text needs.
+ */
 @Component({
   selector: 'mlo-facts',
   template: `
-    <dl [class.one-line]="oneLine()" [style.--columns]="columns()">
+    <dl>
       @for (fact of values(); track $index) {
-        <div>
+        <div [class]="titled() && $first ? 'title' : fact[2]">
           <dt>{{ fact[0] }}</dt>
           <dd>{{ fact[1] }}</dd>
         </div>
       }
+      <ng-content />
     </dl>
   `,
-  styles: `
-    :host {
-      display: block;
-    }
-
-    dl {
-      display: flex;
-      flex-wrap: wrap;
-      row-gap: 4px;
-      margin: 0;
-      font-size: var(--mlo-text-small); /* a number has ten digits */
-    }
-
-    @media (max-width: 359px) {
-      dl {
-        font-size: 0.8125rem;
-      }
-    }
-
-    div {
-      flex: 0 0 calc(100% / var(--columns));
-      box-sizing: border-box;
-      min-width: 0;
-      padding-inline-end: 4px;
-    }
-
-    div:last-child {
-      flex-grow: 1;
-    }
-
-    dt {
-      color: var(--ion-color-medium);
-    }
-
-    dd {
-      margin: 0;
-      font-weight: 500;
-      overflow-wrap: anywhere;
-    }
-
-    .one-line dd {
-      overflow: hidden;
-      text-overflow: ellipsis;
-      white-space: nowrap;
-    }
-  `,
+  styleUrl: './mlo-facts.component.css',
+  encapsulation: ViewEncapsulation.None, // the rows' own facts look the same
 })
 export class MarloFactsComponent {
-  readonly columns = input.required<number>();
-  readonly values = input.required<readonly Fact[]>();
-  /** Cuts long values short, so that all rows of a list are of one height. */
-  readonly oneLine = input(false, { transform: booleanAttribute });
+  readonly values = input<readonly Fact[]>([]);
+  /** The first value is what the row is known by. */
+  readonly titled = input(false, { transform: booleanAttribute });
 }
 
-export type Fact = readonly [caption: string, value: string | number];
+export type Fact = readonly [caption: string, value: string | number, mark?: 'title' | 'wide' | 'long'];

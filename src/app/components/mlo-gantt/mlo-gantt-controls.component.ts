@@ -8,9 +8,15 @@ import type { GanttRange } from './time-axis';
   selector: 'mlo-gantt-controls',
   imports: [IonToolbar, MarloSegmentsComponent],
   template: `
-    <ion-toolbar color="light">
-      <mlo-segments [segments]="ranges" [disabled]="disabled()" [(value)]="range" />
+    <ion-toolbar>
+      <mlo-segments lesser [segments]="ranges" [disabled]="disabled()" [(value)]="range" />
     </ion-toolbar>
+  `,
+  styles: `
+    ion-toolbar {
+      --background: var(--ion-color-light);
+      --min-height: 48px;
+    }
   `,
 })
 export class MarloGanttControlsComponent {

@@ -15,7 +15,7 @@ export class MarloMultiInputValue {
   selector: 'app-mlo-multi-input-dialog',
   imports: [MarloDialogButtonsComponent, MarloInputComponent],
   template: `
-    <h2>{{ title() }}</h2>
+    <h2 class="mlo-dialog-title">{{ title() }}</h2>
     <div class="rows">
       @for (row of edited(); track $index) {
         <span class="mlo-label">{{ row.name }}</span>

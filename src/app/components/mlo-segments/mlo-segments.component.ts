@@ -11,7 +11,7 @@ export interface Segment<T> {
   selector: 'mlo-segments',
   imports: [IonLabel, IonSegment, IonSegmentButton],
   template: `
-    <ion-segment [value]="value()" [disabled]="disabled()" (ionChange)="choose($event)">
+    <ion-segment [class.lesser]="lesser()" [value]="value()" [disabled]="disabled()" (ionChange)="choose($event)">
       @for (segment of segments(); track segment.value) {
         <ion-segment-button [value]="segment.value"
           ><ion-label>{{ segment.text }}</ion-label></ion-segment-button
@@ -25,6 +25,11 @@ export interface Segment<T> {
       width: 100%; /* an iPhone's toolbar would leave it only what its words need */
       max-width: 720px;
       margin-inline: auto;
+    }
+
+    :host-context(.ios) {
+      box-sizing: border-box;
+      padding: 4px 16px;
     }
 
     ion-segment {
@@ -43,12 +48,38 @@ export interface Segment<T> {
         font-size: 0.75rem;
       }
     }
+
+    /* The chosen one lies on a ground of its own, in both looks. */
+    :host(.lesser) {
+      box-sizing: border-box;
+      padding: 2px 16px;
+    }
+
+    .lesser {
+      background: none;
+    }
+
+    .lesser > ion-segment-button {
+      --border-radius: var(--mlo-radius);
+      --border-width: 0;
+      --color-checked: var(--ion-color-primary);
+      --indicator-box-shadow: none;
+      --indicator-color: var(--ion-background-color);
+      --indicator-height: var(--mlo-tap);
+    }
+
+    .lesser > ion-segment-button::part(indicator-background) {
+      border-radius: var(--mlo-radius);
+    }
   `,
+  host: { '[class.lesser]': 'lesser()' },
 })
 export class MarloSegmentsComponent<T extends string | number> {
   readonly segments = input.required<readonly Segment<T>[]>();
   readonly value = model.required<T>();
   readonly disabled = input(false, { transform: booleanAttribute });
+  /** Chooses how a part is shown, below the choice of the part. */
+  readonly lesser = input(false, { transform: booleanAttribute });
 
   protected choose({ detail }: SegmentCustomEvent): void {
     this.value.set(detail.value as T);

@@ -16,7 +16,6 @@ import {
   IonInfiniteScrollContent,
   IonRefresher,
   IonRefresherContent,
-  IonSearchbar,
   Platform,
   type RefresherCustomEvent,
 } from '@ionic/angular';
@@ -25,6 +24,7 @@ import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
 import type { PickListItem, PickListValue } from '../../services/reference/pick-list-item';
 import { GrowingList } from '../growing-list';
 import { MarloDialogButtonsComponent } from '../mlo-dialog-buttons/mlo-dialog-buttons.component';
+import { MarloSearchComponent } from '../mlo-search.component';
 import { RefresherDirective } from '../refresher.directive';
 import { findOptions, isSameValue, markMatch, sortOptions } from './options';
 
@@ -47,8 +47,8 @@ const springingBack = 600;
     IonInfiniteScrollContent,
     IonRefresher,
     IonRefresherContent,
-    IonSearchbar,
     MarloDialogButtonsComponent,
+    MarloSearchComponent,
     RefresherDirective,
   ],
   templateUrl: './mlo-select-dialog.component.html',
@@ -109,8 +109,8 @@ export class MarloSelectDialogComponent {
     return color ? `var(--ion-color-${color})` : null;
   }
 
-  protected search(text: string | null | undefined): void {
-    this.searchTerm.set(text ?? '');
+  protected search(text: string): void {
+    this.searchTerm.set(text);
     this.list.startOver();
     void this.content().scrollToTop();
   }

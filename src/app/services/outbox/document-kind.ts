@@ -21,11 +21,8 @@ export interface OutboxItem<T extends OutboxDocument = OutboxDocument> {
   readonly needsAttention?: boolean;
   readonly heading?: string;
   readonly lines?: readonly string[];
-  /** Values with their captions, side by side in so many columns; the last one has the rest of its row. */
-  readonly facts?: {
-    readonly columns: number;
-    readonly values: readonly (readonly [caption: string, value: string])[];
-  };
+  /** Values with their captions, three to a line unless marked otherwise. */
+  readonly facts?: readonly (readonly [caption: string, value: string, width?: 'wide'])[];
   readonly remarks?: readonly OutboxRemark[];
   readonly date?: string;
   readonly actions?: readonly OutboxAction[];

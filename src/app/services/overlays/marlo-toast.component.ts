@@ -13,8 +13,8 @@ export interface ToastDismissal {
   imports: [ToastIconComponent],
   host: { role: 'alertdialog', '[attr.aria-label]': 'message()', '[attr.aria-describedby]': 'detailsId' },
   template: `
+    <h2 class="mlo-dialog-title">{{ message() }}</h2>
     <div class="message">
-      <h2>{{ message() }}</h2>
       <app-toast-icon [mode]="mode()" />
       @if (details()) {
         <p [id]="detailsId" [innerHTML]="markup()"></p>

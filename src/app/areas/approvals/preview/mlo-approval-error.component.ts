@@ -8,7 +8,7 @@ import { explainBudget } from './budget-checks';
   selector: 'mlo-approval-error',
   template: `
     @let why = explanation();
-    <h2>{{ why.title }}</h2>
+    <h2 class="mlo-dialog-title">{{ why.title }}</h2>
     <p class="description">{{ line().description }}</p>
     <dl>
       <div>

@@ -1,5 +1,4 @@
 import { Component, inject } from '@angular/core';
-import { IonItem, IonLabel } from '@ionic/angular';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MarloPopoverService } from '../../../services/overlays/marlo-popover.service';
 import { ColourKeyPage } from './colour-key.page';
@@ -7,12 +6,22 @@ import { ColourKeyPage } from './colour-key.page';
 /** Leads to the meaning of the colours, above fields that have them. */
 @Component({
   selector: 'app-colour-key-hint',
-  imports: [IonItem, IonLabel, MarloIconComponent],
+  imports: [MarloIconComponent],
   template: `
-    <ion-item button [detail]="false" color="light" lines="none" (click)="showColourKey()">
-      <mlo-icon slot="start" name="key" color="medium" />
-      <ion-label color="medium">(Tap For Colour Key)</ion-label>
-    </ion-item>
+    <button type="button" class="mlo-field" (click)="showColourKey()">
+      <mlo-icon name="key" color="medium" />
+      (Tap For Colour Key)
+    </button>
+  `,
+  styles: `
+    :host {
+      flex: 0 1 auto;
+    }
+
+    button {
+      padding-inline: 8px;
+      font-size: var(--mlo-text-small);
+    }
   `,
 })
 export class ColourKeyHintComponent {

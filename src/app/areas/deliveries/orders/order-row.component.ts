@@ -1,5 +1,6 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { IonItem, IonItemOption, IonItemOptions, IonItemSliding, IonLabel } from '@ionic/angular';
+import { MarloFactsComponent } from '../../../components/mlo-facts/mlo-facts.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { HighlightSearchPipe } from '../../../components/pipes/highlight-search.pipe';
 import { OrderStatus } from '../../../infrastructure/enums/orders';
@@ -22,9 +23,27 @@ const statuses: Record<OrderStatus, string> = {
 /** An order in the list, with what leads to its items, its site and a delivery. */
 @Component({
   selector: 'app-order-row',
-  imports: [HighlightSearchPipe, IonItem, IonItemOption, IonItemOptions, IonItemSliding, IonLabel, MarloIconComponent],
+  imports: [
+    HighlightSearchPipe,
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    IonLabel,
+    MarloFactsComponent,
+    MarloIconComponent,
+  ],
   templateUrl: './order-row.component.html',
-  styleUrl: './order-row.component.css',
+  styles: `
+    :host {
+      display: block;
+      contain: content;
+    }
+
+    .status dd {
+      white-space: normal;
+    }
+  `,
 })
 export class OrderRowComponent {
   private readonly alerts = inject(MarloAlertService);

@@ -24,15 +24,12 @@ export class DeliveryKind extends DeliveryDocumentsKind {
     const moved = { text: `Manually moved from ${origin}`, icon: 'information-circle-outline', color: 'warning' };
     return {
       document: delivery,
-      facts: {
-        columns: 2,
-        values: [
-          ['Delivery', delivery.deliveryNumber || '(no delivery number)'],
-          ['Internal Ref.', delivery.internalRef || '(none)'],
-          ['Supplier', delivery.supplierRef || '(none)'],
-          ['Date', this.dateText(delivery.deliveryDate ?? '')],
-        ],
-      },
+      facts: [
+        ['Delivery', delivery.deliveryNumber || '(no delivery number)'],
+        ['Internal Ref.', delivery.internalRef || '(none)', 'wide'],
+        ['Supplier', delivery.supplierRef || '(none)'],
+        ['Date', this.dateText(delivery.deliveryDate ?? ''), 'wide'],
+      ],
       remarks: delivery._wasMovedManually ? [moved] : [],
     };
   }

@@ -32,6 +32,7 @@ import { type ContractFilter, EntryChoices } from './entry-choices';
   ],
   templateUrl: './entry-form.component.html',
   styleUrls: ['../../../components/line-fields.css', './entry-form.component.css'],
+  host: { class: 'mlo-form' },
 })
 export class EntryFormComponent implements OnInit {
   private readonly animations = inject(MarloAnimationService);

@@ -74,6 +74,7 @@ import { OpportunityDraft } from './opportunity-draft';
     </div>
   `,
   styleUrl: './editor-fields.css',
+  host: { class: 'mlo-form' },
 })
 export class OpportunityClientComponent {
   protected readonly draft = inject(OpportunityDraft);

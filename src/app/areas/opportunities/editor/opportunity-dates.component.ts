@@ -22,7 +22,7 @@ import { OpportunityDraft } from './opportunity-draft';
           (valueChange)="due.day.set($event)"
         />
       </div>
-      <div>
+      <div class="third">
         <span class="mlo-label">Complete</span>
         <ion-checkbox
           [aria-label]="due.name + ' complete'"
@@ -32,7 +32,7 @@ import { OpportunityDraft } from './opportunity-draft';
       </div>
     }
     @for (date of projectDates; track date.name) {
-      <div class="half">
+      <div>
         <span class="mlo-label">{{ date.name }}</span>
         @if (hasQuote()) {
           <span class="shown">{{ date.day() | mloDate: settings().dateDisplayFormat }}</span>
@@ -50,10 +50,11 @@ import { OpportunityDraft } from './opportunity-draft';
   `,
   styleUrl: './editor-fields.css',
   styles: `
-    .day {
-      grid-column: span 4;
+    :host > .day {
+      grid-column: span 8;
     }
   `,
+  host: { class: 'mlo-form' },
 })
 export class OpportunityDatesComponent {
   private readonly draft = inject(OpportunityDraft);

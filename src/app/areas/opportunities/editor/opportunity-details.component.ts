@@ -27,6 +27,7 @@ import { OpportunityDraft } from './opportunity-draft';
   ],
   templateUrl: './opportunity-details.component.html',
   styleUrl: './editor-fields.css',
+  host: { class: 'mlo-form' },
 })
 export class OpportunityDetailsComponent {
   protected readonly draft = inject(OpportunityDraft);

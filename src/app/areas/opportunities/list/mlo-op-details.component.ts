@@ -1,6 +1,7 @@
 import { CurrencyPipe } from '@angular/common';
 import { booleanAttribute, Component, computed, inject, input, signal } from '@angular/core';
 import { IonItem, IonItemOption, IonItemOptions, IonItemSliding, IonLabel } from '@ionic/angular';
+import { MarloFactsComponent } from '../../../components/mlo-facts/mlo-facts.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { formatDate } from '../../../infrastructure/utils/dates';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
@@ -11,7 +12,16 @@ import { MarloOpportunitiesService } from '../opportunity/marlo-opportunities.se
 /** An opportunity in a list, with what can be done with it. */
 @Component({
   selector: 'mlo-op-details',
-  imports: [CurrencyPipe, IonItem, IonItemOption, IonItemOptions, IonItemSliding, IonLabel, MarloIconComponent],
+  imports: [
+    CurrencyPipe,
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    IonLabel,
+    MarloFactsComponent,
+    MarloIconComponent,
+  ],
   templateUrl: './mlo-op-details.component.html',
   styleUrl: './mlo-op-details.component.css',
   host: { '[class.active]': 'isActive()', '[class.nested]': 'nested()', '[class.copy]': 'isCopy()' },

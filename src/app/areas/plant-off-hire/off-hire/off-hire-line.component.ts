@@ -49,7 +49,7 @@ import { findOddity, quantityOffHireClass } from './plant-off-hire-rules';
     .fields {
       display: grid;
       grid-template-columns: repeat(2, minmax(0, 1fr));
-      gap: 0 16px;
+      gap: 0 8px;
     }
 
     .reference {

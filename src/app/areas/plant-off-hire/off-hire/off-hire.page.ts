@@ -85,8 +85,8 @@ export class PlantOffHirePage {
     const { poNumber, deliveryNumber, supplierRef, supplierName } = this.delivery()!;
     return [
       ['P/O Number', poNumber],
-      ['Del Number', deliveryNumber],
-      ['Company:', `${supplierRef} - ${supplierName}`],
+      ['Del Number', deliveryNumber, 'wide'],
+      ['Company:', `${supplierRef} - ${supplierName}`, 'long'],
     ];
   });
 

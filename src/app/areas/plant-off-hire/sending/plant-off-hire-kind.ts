@@ -35,16 +35,13 @@ export class PlantOffHireKind extends DeliveryDocumentsKind {
   protected itemOf(offHire: Delivery): OutboxItem<Delivery> {
     return {
       document: offHire,
-      facts: {
-        columns: 3,
-        values: [
-          ['Del No', offHire.deliveryNumber || '(no delivery number)'],
-          ['P/O No', offHire.poNumber || '(none)'],
-          ['Del Date', this.dateText(offHire.deliveryDate ?? '')],
-          ['Internal Ref', offHire.internalRef || '(none)'],
-          ['Supplier', offHire.supplierRef || '(none)'],
-        ],
-      },
+      facts: [
+        ['Del No', offHire.deliveryNumber || '(no delivery number)'],
+        ['P/O No', offHire.poNumber || '(none)'],
+        ['Del Date', this.dateText(offHire.deliveryDate ?? '')],
+        ['Internal Ref', offHire.internalRef || '(none)'],
+        ['Supplier', offHire.supplierRef || '(none)', 'wide'],
+      ],
       remarks: offHire._wasMovedManually ? [movedByHand] : [],
     };
   }

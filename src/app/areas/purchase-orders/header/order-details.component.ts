@@ -30,6 +30,7 @@ import { OrderChoices } from './order-choices';
   ],
   templateUrl: './order-details.component.html',
   styleUrl: './order-details.component.css',
+  host: { class: 'mlo-form' },
 })
 export class OrderDetailsComponent {
   private readonly alerts = inject(MarloAlertService);

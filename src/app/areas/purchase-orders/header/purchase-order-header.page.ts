@@ -60,15 +60,11 @@ import { OrderDetailsComponent } from './order-details.component';
     }
   `,
   styles: `
-    app-order-details,
     app-order-address {
+      display: block;
       max-width: 640px;
       margin: 0 auto;
       padding: 0 16px 24px;
-    }
-
-    app-order-address {
-      display: block;
     }
   `,
 })

@@ -30,6 +30,7 @@ import { LineChoices } from './line-choices';
   imports: [CurrencyPipe, MarloDatePickerComponent, MarloIconComponent, MarloInputComponent, MarloSelectComponent],
   templateUrl: './line-details.component.html',
   styleUrls: ['../../../components/line-fields.css', './line-details.component.css'],
+  host: { class: 'mlo-form' },
 })
 export class LineDetailsComponent {
   protected readonly choices = inject(LineChoices);

@@ -6,12 +6,12 @@ import {
   IonContent,
   IonHeader,
   IonMenuButton,
-  IonSearchbar,
   IonTitle,
   IonToolbar,
   type ViewWillEnter,
 } from '@ionic/angular';
 import { MarloListComponent } from '../../../components/mlo-list/mlo-list.component';
+import { MarloSearchComponent } from '../../../components/mlo-search.component';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { OpportunityFilterOption } from '../../../infrastructure/enums/list-filters';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
@@ -36,35 +36,13 @@ import { findContracts, inOrder } from './find-contracts';
     IonContent,
     IonHeader,
     IonMenuButton,
-    IonSearchbar,
     IonTitle,
     IonToolbar,
     MarloListComponent,
+    MarloSearchComponent,
     MarloSelectComponent,
   ],
   templateUrl: './contract-list.page.html',
-  styles: `
-    .tools {
-      display: flex;
-      align-items: center;
-      max-width: 720px;
-      margin: 0 auto;
-      padding-bottom: 4px;
-    }
-
-    .tools ion-searchbar {
-      flex: 2;
-      min-width: 0;
-      min-height: 48px;
-      padding-block: 6px;
-    }
-
-    mlo-select {
-      flex: 1;
-      min-width: 0;
-      margin-inline: 4px 12px;
-    }
-  `,
 })
 export class ContractListPage implements ViewWillEnter {
   private readonly companies = inject(MarloCompanyService);

@@ -11,7 +11,7 @@ import type { Contract } from '../../../services/reference/contract';
   template: `
     <ion-item-sliding #row (pointerdown)="isTouched.set(true)" (focusin)="isTouched.set(true)">
       <ion-item button [detail]="false" [class.active]="isActive()" (click)="opened.emit()">
-        <ion-label><mlo-facts oneLine [columns]="3" [values]="facts()" /></ion-label>
+        <ion-label><mlo-facts titled [values]="facts()" /></ion-label>
       </ion-item>
       <ion-item-options side="end">
         @if (hasTasks() && isTouched()) {

@@ -27,6 +27,7 @@ import { TaskLinks } from './task-links';
   ],
   templateUrl: './task-details.component.html',
   styleUrls: ['../../../components/line-fields.css', './task-details.component.css'],
+  host: { class: 'mlo-form' },
 })
 export class TaskDetailsComponent {
   private readonly identities = inject(MarloIdentityService);

@@ -24,6 +24,7 @@ const units = ['day', 'week', 'month', 'year'];
   imports: [IonCheckbox, MarloInputComponent, MarloSelectComponent, OrdinalPipe, PluralisePipe],
   templateUrl: './task-recurrence.component.html',
   styleUrls: ['../../../components/line-fields.css', './task-recurrence.component.css'],
+  host: { class: 'mlo-form' },
 })
 export class TaskRecurrenceComponent {
   readonly task = model.required<Task>();

@@ -31,6 +31,7 @@ import { MarloTimeCalculatorComponent, type WorkedHours } from './mlo-time-calcu
   ],
   templateUrl: './line-details.component.html',
   styleUrls: ['../../../components/line-fields.css', './line-details.component.css'],
+  host: { class: 'mlo-form' },
 })
 export class TimeSheetLineDetailsComponent {
   private readonly animations = inject(MarloAnimationService);

@@ -18,7 +18,7 @@ export interface WorkedHours {
   selector: 'app-mlo-time-calculator',
   imports: [IonButton, IonItem, IonLabel],
   template: `
-    <h2>Duration Calculator</h2>
+    <h2 class="mlo-dialog-title">Duration Calculator</h2>
     <ion-item lines="none">
       <ion-label>Start Time</ion-label>
       <ion-button slot="end" fill="clear" aria-label="Start Time" (click)="launchTimePicker('start')">
@@ -43,14 +43,6 @@ export interface WorkedHours {
     </div>
   `,
   styles: `
-    h2 {
-      margin: 0;
-      padding: 16px 16px 8px;
-      font-size: var(--mlo-text-large);
-      font-weight: 600;
-      text-align: center;
-    }
-
     ion-button {
       margin: 0;
       font-size: var(--mlo-text-large);
@@ -62,10 +54,6 @@ export interface WorkedHours {
       padding: 8px 16px 16px;
       font-weight: 600;
       text-align: center;
-    }
-
-    :disabled {
-      opacity: 0.4;
     }
   `,
 })

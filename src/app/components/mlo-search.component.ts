@@ -1,0 +1,71 @@
+import { booleanAttribute, Component, input, model, ViewEncapsulation } from '@angular/core';
+import { IonSearchbar } from '@ionic/angular';
+
+/** Searches a list, as soon as the user pauses; stands in a bar of tools, or at the foot of a dialog. */
+@Component({
+  selector: 'mlo-search',
+  imports: [IonSearchbar],
+  template: `
+    <ion-searchbar
+      mode="md"
+      enterkeyhint="search"
+      [debounce]="500"
+      [disabled]="disabled()"
+      [value]="value()"
+      (ionInput)="value.set($event.detail.value ?? '')"
+    />
+  `,
+  styles: `
+    /* What a filter beside it needs, it may have. */
+    mlo-search {
+      display: block;
+      min-width: 7rem;
+    }
+
+    .mlo-tools > mlo-search + * {
+      flex: 0 1 auto;
+    }
+
+    .mlo-tools > mlo-search + mlo-select {
+      width: 8.5rem;
+    }
+
+    /* The box of a field, with a glass in it. */
+    :root mlo-search ion-searchbar {
+      --background: var(--mlo-field);
+      --border-radius: var(--mlo-radius);
+      --box-shadow: none;
+      --icon-color: var(--ion-color-medium);
+      padding: 0;
+    }
+
+    :root mlo-search .searchbar-input {
+      height: 48px;
+      padding: 0 36px 0 40px;
+      border: 1px solid var(--mlo-outline);
+      font-size: var(--mlo-text);
+    }
+
+    :root mlo-search .searchbar-input:focus {
+      outline: 2px solid var(--ion-color-primary);
+      outline-offset: -1px;
+    }
+
+    :root mlo-search .searchbar-search-icon {
+      top: 14px;
+      left: 12px;
+      width: 20px;
+      height: 20px;
+    }
+
+    :root mlo-search .searchbar-clear-button {
+      right: 0;
+      width: var(--mlo-tap);
+    }
+  `,
+  encapsulation: ViewEncapsulation.None, // the toolkit's box is drawn by itself
+})
+export class MarloSearchComponent {
+  readonly value = model('');
+  readonly disabled = input(false, { transform: booleanAttribute });
+}
