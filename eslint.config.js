@@ -5,10 +5,10 @@ import importX from 'eslint-plugin-import-x';
 import { defineConfig } from 'eslint/config';
 import tseslint from 'typescript-eslint';
 
-/** The rooms of the house, each using only those before it. What must open something further down loads it with `import()`. */
-const rooms = ['infrastructure', 'platform', 'services', 'components', 'areas'];
+/** The app's layers. Each imports only from those before it, and loads anything from later ones with `import()`. */
+const layers = ['infrastructure', 'platform', 'services', 'components', 'areas'];
 
-/** Which areas an area may use; none of them uses it back. */
+/** The other areas that an area may import from. No two of them import from each other. */
 const uses = {
   approvals: ['purchase-orders'],
   diary: ['opportunities', 'tasks'],
@@ -18,8 +18,8 @@ const uses = {
   tasks: ['opportunities'],
 };
 
-const directions = rooms.map((room, i) => ({
-  files: [`src/app/${room}/**/*.ts`],
+const layerRules = layers.map((layer, i) => ({
+  files: [`src/app/${layer}/**/*.ts`],
   ignores: ['**/*.spec.ts'],
   rules: {
     '@typescript-eslint/no-restricted-imports': [
@@ -27,10 +27,10 @@ const directions = rooms.map((room, i) => ({
       {
         patterns: [
           {
-            regex: `^(\\.\\./)+(${[...rooms.slice(i + 1), 'app\\.'].join('|')})`,
-            message: `${room} does not use the rooms below it.`,
+            regex: `^(\\.\\./)+(${[...layers.slice(i + 1), 'app\\.'].join('|')})`,
+            message: `${layer} must not import from a later layer.`,
           },
-          ...(room === 'platform'
+          ...(layer === 'platform'
             ? []
             : [
                 {
@@ -89,7 +89,7 @@ export default defineConfig(
     files: ['**/*.spec.ts', 'src/testing/**', 'e2e/**/*.ts'],
     rules: { '@typescript-eslint/unbound-method': 'off' },
   },
-  ...directions,
+  ...layerRules,
   {
     files: ['src/app/areas/**/*.ts'],
     rules: {
@@ -100,7 +100,7 @@ export default defineConfig(
             target: `src/app/areas/${area}`,
             from: 'src/app/areas',
             except: [area, ...(uses[area] ?? [])],
-            message: 'What two areas need moves up into services/ or components/.',
+            message: 'Code that several areas need belongs in services/ or components/.',
           })),
         },
       ],
@@ -116,7 +116,7 @@ export default defineConfig(
           name: '@ionic/angular',
           allowTypeImports: true,
           message:
-            'The first page loads this: take just what you need, as from "@ionic/angular/ion-item", else it waits for all controls of all pages.',
+            'The first page loads this file: import single controls, such as "@ionic/angular/ion-item", or it has to load them all.',
         },
       ],
     },

@@ -1,13 +1,13 @@
 import { defineConfig, devices } from '@playwright/test';
 import { browserOptions } from './tools/browser.ts';
 
-/** The practice back office runs in the tests' own process, and means the same day as the browser. */
+/** The practice back office runs in this process, and must agree with the browser on today's date. */
 process.env['TZ'] = 'Europe/London';
 
 export default defineConfig({
   fullyParallel: true,
   workers: '100%',
-  // They all want the machine at once, and it may have other work as well.
+  // Generous, since tests run on all cores at once and the machine may be busy otherwise.
   timeout: 120_000,
   expect: { timeout: 30_000 },
   forbidOnly: !!process.env['CI'],
@@ -16,7 +16,7 @@ export default defineConfig({
     viewport: { width: 390, height: 844 },
     timezoneId: process.env['TZ'],
     locale: 'en-GB',
-    trace: { mode: 'retain-on-failure', screenshots: false }, // pictures would cost a fifth of the run
+    trace: { mode: 'retain-on-failure', screenshots: false }, // screenshots would take a fifth of the run
     launchOptions: browserOptions(),
   },
   projects: [

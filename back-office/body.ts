@@ -1,6 +1,6 @@
 /**
- * What the body of a message must hold, declared once per message: the compiler knows the body from it, and every
- * request is checked against it. What a check finds wrong is a fault of the app.
+ * Validators for message bodies. Each message declares its fields once: they give the body its type, and the server
+ * checks every request against them. A violation is a bug in the app.
  */
 export type Kind<T> = ((value: unknown, name: string) => string[]) & {
   readonly value?: T;
@@ -25,12 +25,12 @@ export const number = kind<number>('a number', value => typeof value === 'number
 export const flag = kind<boolean>('true or false', value => typeof value === 'boolean');
 
 export const day = kind<string>('a day', value => typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value));
-/** A date with its time, of whatever zone. */
+/** A date and time, in any time zone. */
 export const moment = kind<string>(
   'a moment',
   value => typeof value === 'string' && /^\d{4}-\d\d-\d\dT\d\d:\d\d/.test(value),
 );
-/** What the clock shows, or nothing. */
+/** "HH:mm", or an empty string. */
 export const time = kind<string>(
   'a time of day',
   value => typeof value === 'string' && /^(([01]\d|2[0-3]):[0-5]\d)?$/.test(value),
@@ -73,7 +73,7 @@ export function objectOf<F extends Fields>(fields: F): Kind<BodyOf<F>> {
   return (value, name) => faultsOf(value, fields, `${name}.`);
 }
 
-/** Missing fields, unexpected ones, and values of another kind. */
+/** Lists missing fields, unexpected fields and invalid values. */
 export function faultsOf(body: unknown, fields: Fields, path = ''): string[] {
   if (typeof body !== 'object' || body === null || Array.isArray(body)) return [`${path || 'the body'} is no object`];
   const given = body as Record<string, unknown>;

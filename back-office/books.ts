@@ -18,7 +18,7 @@ import { opportunityLookups } from './samples/opportunities.ts';
 import { repairs } from './samples/repairs.ts';
 import { unitsOfMeasure, vatRates } from './samples/units-and-rates.ts';
 
-/** What the back office keeps for one company. */
+/** All data that the back office stores for one company. */
 export interface Books {
   suppliers: Supplier[];
   customers: Customer[];
@@ -30,23 +30,23 @@ export interface Books {
   contractEnquiries: ContractEnquiry[];
   purchaseOrders: PurchaseOrder[];
   timeSheets: TimeSheet[];
-  /** The newest number that somebody reserved for an order. */
+  /** The last purchase order number that was handed out. */
   lastOrderNumber: number;
-  /** Every delivery that was taken, also what came off hire, as it was sent: one that came twice stands here twice. */
+  /** Accepted deliveries and off-hires, exactly as received; one that was sent twice is listed twice. */
   deliveries: SubmittedDelivery[];
   plantOnHire: PlantOnHire[];
-  /** What waits for a signature, in the order in which it came. */
+  /** Documents awaiting approval, in order of submission. */
   approvals: ChainedDocument[];
   taskLists: TaskList[];
   diary: DiaryEntry[];
   diaryColours: DiaryColour[];
   opportunities: Opportunity[];
   opportunityLookups: OpportunityLookups;
-  /** The newest number that somebody reserved for an opportunity. */
+  /** The last opportunity number that was handed out. */
   lastOpportunityNumber: number;
 }
 
-/** What a company begins with, units and VAT codes aside: those are the same for all. */
+/** The part of a company's data that comes from its own sample tables. */
 export type OwnBooks = Omit<
   Books,
   | 'unitsOfMeasure'

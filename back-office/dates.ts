@@ -1,4 +1,4 @@
-/** The calendar day so many days from today, as "yyyy-MM-dd". Sample data never grows old. */
+/** The date this many days from today, as "yyyy-MM-dd". Keeps the sample data current. */
 export function daysFromToday(days: number): string {
   const date = new Date();
   date.setHours(12);

@@ -12,7 +12,7 @@ const contentTypes: Record<string, string> = {
   '.wasm': 'application/wasm',
 };
 
-/** The build names its scripts by their content: what stands under such a name never changes. */
+/** File names with a content hash. Browsers may cache these files for ever. */
 const namedByContent = /-[\w-]{8}\.(js|css)$/;
 
 /** Sends a file of the built app. A path without an extension is one of the app's own routes. */

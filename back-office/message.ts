@@ -2,7 +2,7 @@ import type { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
 import type { BodyOf, Fields } from './body.ts';
 import type { Device, Office } from './office.ts';
 
-/** A message as its answer sees it: what was sent, from which device, and what the office knows. */
+/** What a message handler receives: the body, the signed-in device, and the back office with its data. */
 export interface Question<Body> {
   body: Body;
   /** The signed-in device and its user. */
@@ -20,8 +20,8 @@ export interface Message {
 export type Area = Partial<Record<Endpoint, Message>>;
 
 /**
- * Declares the fields that a message's body has beside `appVersion`, and how it is answered: with the fields of the
- * reply, or by throwing a `Refusal`. `check` finds what the app should not send though each field is of the right kind.
+ * Declares a message: the fields of its body besides `appVersion`, and a handler that returns the fields of its reply
+ * or throws a `Refusal`. `check` finds mistakes of the app that the types of the fields can't rule out.
  */
 export function message<F extends Fields>(
   fields: F,
@@ -31,12 +31,12 @@ export function message<F extends Fields>(
   return { fields, answer, ...(check && { check }) };
 }
 
-/** A "no" that the relay leaves to the app to judge: it comes without the relay's own code. */
-export function leftToTheApp(statusMessage: string, more: object = {}): object {
+/** A refusal without the `DispatchCode` of other replies, so the app has to check `statusCode` itself. */
+export function bareRefusal(statusMessage: string, more: object = {}): object {
   return { DispatchCode: undefined, statusCode: 1, statusMessage, ...more };
 }
 
-/** The back office's own "no". */
+/** Thrown when the back office refuses a message. */
 export class Refusal extends Error {
   readonly statusCode: number;
 

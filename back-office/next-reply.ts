@@ -7,19 +7,19 @@ export interface Reply {
 /** When the connection breaks: before the message is handled, halfway through its reply, or after it with no reply. */
 export type Cut = 'before' | 'during' | 'after';
 
-/** What a test plans for the next message of a kind. What it doesn't plan goes its usual way. */
+/** Overrides for the next message to one endpoint. Whatever a test doesn't override is handled as usual. */
 export class NextReply {
   until: number | Promise<unknown> = 0;
   reply: Reply | undefined;
   cutOff: Cut | undefined;
 
-  /** The message waits so many milliseconds, or until the promise is kept, before it is handled. */
+  /** Delays handling the message by this many milliseconds, or until the promise resolves. */
   delay(until: number | Promise<unknown>): this {
     this.until = until;
     return this;
   }
 
-  /** The back office says no, and does nothing. */
+  /** The back office refuses the message and changes nothing. */
   refuse(statusMessage: string, statusCode = 1): this {
     return this.answer({ DispatchCode: 0, statusCode, statusMessage });
   }
@@ -30,7 +30,7 @@ export class NextReply {
     return this;
   }
 
-  /** Exactly this reply, and nothing is done. A text goes out as it is. */
+  /** Sends exactly this reply without handling the message. A string is sent unchanged. */
   answer(reply: object | string): this {
     this.reply = { status: 200, body: typeof reply === 'string' ? reply : JSON.stringify(reply) };
     return this;

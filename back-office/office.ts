@@ -12,7 +12,7 @@ export interface Device {
   pushToken?: string;
 }
 
-/** What the practice back office knows. Every copy starts from the same sample data and keeps what it is sent. */
+/** The state of a practice back office. Each instance starts from the same sample data and stores what it is sent. */
 export class Office {
   version = '27.1.35';
   /** The relay channel that this customer's devices are told to use. */
@@ -29,7 +29,7 @@ export class Office {
     return this.remember(Buffer.from(`${content} ${checksum(content)}`).toString('base64'), user);
   }
 
-  /** Tokens name their user, so that a browser stays signed in when the practice back office starts anew. */
+  /** Tokens contain the user's id, so that a browser stays signed in when the practice back office restarts. */
   deviceOf(token: string): Device | undefined {
     const known = this.devices.get(token);
     if (known) return known;
@@ -38,19 +38,19 @@ export class Office {
     return user && sum === checksum(`${userId} ${serial}`) ? this.remember(token, user) : undefined;
   }
 
-  /** The company that a message is about, if its sender may work in it. */
+  /** The company with this id. Refuses users who have no access to it. */
   companyFor(user: User, companyId: number): Company {
     const company = this.companies.find(({ id }) => id === companyId);
     if (!company || !user.companyIds.includes(companyId)) throw new Refusal(`Company ${companyId} is not available`);
     return company;
   }
 
-  /** The books of such a company. */
+  /** The data of a company that the user has access to. */
   booksFor(user: User, companyId: number): Books {
     return this.booksOf(this.companyFor(user, companyId).id);
   }
 
-  /** A company's books are opened when somebody first asks for them. */
+  /** A company's data, created from the samples on first use. */
   booksOf(companyId: number): Books {
     const books = this.books.get(companyId) ?? sampleBooks(companyId);
     this.books.set(companyId, books);

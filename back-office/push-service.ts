@@ -2,16 +2,13 @@ import type { ServerResponse } from 'node:http';
 import type { PushNotification } from '../src/app/platform/push-service.ts';
 
 interface Installation {
-  /** Open while the app is. */
+  /** The connection to the app, while it is open. */
   stream?: ServerResponse;
-  /** What was tapped while the app was closed, which starts it. */
+  /** Taps on notifications while the app was closed, delivered when it starts. */
   waiting: string[];
 }
 
-/**
- * Plays the push service for browsers, each of which listens under its subscriber's id. Without an id, a notification goes
- * to all of them.
- */
+/** Simulates the push service for browsers. A notification without a subscriber's id goes to all of them. */
 export class PushService {
   private readonly installations = new Map<string, Installation>();
 
@@ -26,17 +23,17 @@ export class PushService {
     response.write(`:\n\n${installation.waiting.splice(0).join('')}`);
   }
 
-  /** How many apps are open and hear what is sent. */
+  /** The number of open apps that are connected. */
   get listeners(): number {
     return [...this.installations.values()].filter(({ stream }) => stream).length;
   }
 
-  /** Arrives while the app is open; a closed app hears nothing of it, since the phone itself would show it. */
+  /** Delivers to open apps only. For a closed one, the phone itself would show the notification. */
   send(notification: PushNotification, subscriberId?: string): void {
     for (const { stream } of this.find(subscriberId)) stream?.write(event('received', { notification }));
   }
 
-  /** The user taps on it, or on one of its buttons. */
+  /** The user taps the notification or one of its buttons. */
   tap(notification: PushNotification, buttonId?: string): void {
     const tapped = event('tapped', { notification, buttonId });
     for (const { stream, waiting } of this.find()) {

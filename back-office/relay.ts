@@ -42,11 +42,11 @@ const officeAreas: Area = {
 
 /** A request as the app sent it. */
 export interface ReceivedRequest {
-  /** The request's code, also for the requests that have an address of their own. */
+  /** The message code, also for requests whose address doesn't contain it. */
   endpoint: Endpoint;
   channel: number;
   method: string;
-  /** The address as it was called, with its query. */
+  /** Path and query string. */
   url: string;
   headers: IncomingHttpHeaders;
   body: Record<string, unknown>;
@@ -60,14 +60,14 @@ const ownPaths: Record<string, Endpoint> = {
   'devicepush/pokeself': Endpoint.sendTestNotification,
 };
 
-/** Which relay channel an address calls, and for what; undefined when the relay has no such address. */
+/** Reads channel and message code from an address; undefined if the relay has no such address. */
 export function readAddress(url: string): Pick<ReceivedRequest, 'endpoint' | 'channel'> | undefined {
   const [, channel, path = ''] = relayAddress.exec(url) ?? [];
   const endpoint = ownPaths[path] ?? Number(/^devicemessages\/postonpremise\/(\d+)\/$/.exec(path)?.[1]);
   return endpoint ? { endpoint: endpoint as Endpoint, channel: Number(channel) } : undefined;
 }
 
-/** What the app does wrong in a request, whatever the answer. */
+/** Finds mistakes of the app in a request, however it is answered. */
 export function findFaults(request: ReceivedRequest, office: Office): string[] {
   const { endpoint, channel, headers } = request;
   const { appVersion, ...body } = request.body;

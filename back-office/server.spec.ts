@@ -59,7 +59,7 @@ test('a device signs in and asks for its rights, the version and its companies',
 
 for (const { who, changes, status } of [
   { who: 'an unknown user', changes: { userLoginName: 'nobody' }, status: 2 },
-  { who: 'a wrong password', changes: { activationCode: 'hardhat2' }, status: 2 },
+  { who: 'a user with a wrong password', changes: { activationCode: 'hardhat2' }, status: 2 },
   { who: 'a blocked user', changes: { userLoginName: 'kevin', activationCode: 'hardhat3' }, status: 3 },
   { who: 'another application', changes: { applicationId: '00000000-0000-4000-8000-0000000000AB' }, status: 1 },
 ])
@@ -67,7 +67,7 @@ for (const { who, changes, status } of [
     expect(await activate(server, changes)).toEqual({ StatusCode: status });
   });
 
-test('a token that is missing, made up or blocked opens nothing', async ({ server }) => {
+test('rejects missing and invalid tokens, and those of blocked users', async ({ server }) => {
   const user = server.office.users[0]!;
   const { token } = server.office.signIn(user);
   expect((await ask(server, Endpoint.whoAmI)).status).toBe(401);
@@ -77,7 +77,7 @@ test('a token that is missing, made up or blocked opens nothing', async ({ serve
   expect((await ask(server, Endpoint.whoAmI, token)).status).toBe(403);
 });
 
-test('what the app should not send is a fault', async ({ server }) => {
+test('reports invalid requests as faults', async ({ server }) => {
   const { token } = server.office.signIn(server.office.users[0]!);
   await ask(server, Endpoint.whoAmI, token, { companyId: '1', name: 'Sarah' });
   await post(server, 'devicepush/registertoken', { appVersion: '1.0.0' }, token, 0);
@@ -96,7 +96,7 @@ test('what the app should not send is a fault', async ({ server }) => {
   ]);
 });
 
-test('the next reply of a kind goes as planned', async ({ server }) => {
+test('uses overridden replies once, in order, then replies as usual', async ({ server }) => {
   const { token } = server.office.signIn(server.office.users[0]!);
   const version = async (): Promise<unknown> => {
     const response = await ask(server, Endpoint.versionCheck, token);
@@ -121,7 +121,7 @@ test('the next reply of a kind goes as planned', async ({ server }) => {
   expect(await late).toMatchObject({ version: '28.0.0' });
 });
 
-test('a connection cut before a message leaves nothing behind, one cut after it does', async ({ server }) => {
+test('a connection cut before a message changes nothing, one cut afterwards keeps the change', async ({ server }) => {
   const device = server.office.signIn(server.office.users[0]!);
   const register = async () => {
     const body = { PushToken: 'a', appVersion: '1.0.0' };

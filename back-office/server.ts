@@ -10,7 +10,7 @@ import { Office } from './office.ts';
 import { findFaults, handle, readAddress, type ReceivedRequest } from './relay.ts';
 
 /**
- * Serves the built app, and plays relay and back office under the same address. Every copy has an office of its own.
+ * Serves the built app, and simulates relay and back office at the same address. Each instance has its own data.
  *
  *     server.next(Endpoint.whoAmI).refuse('Your account is locked');
  *     server.next(Endpoint.getCompanies).delay(500).cut('after');
@@ -19,7 +19,7 @@ export class PracticeServer {
   readonly office = new Office();
   /** Everything the app has sent, in order of arrival. */
   readonly requests: ReceivedRequest[] = [];
-  /** What the app sent but never should, and what broke in here. A journey that ends with any has failed. */
+  /** Invalid requests from the app, and exceptions in this server. A journey that ends with any has failed. */
   readonly faults: string[] = [];
   private readonly plans: { endpoint: Endpoint; reply: NextReply }[] = [];
   private readonly app: string;
@@ -29,12 +29,12 @@ export class PracticeServer {
     this.app = app;
   }
 
-  /** Where the app answers; the relay's address lies below it. */
+  /** The app's address; the relay's starts with it. */
   get url(): string {
     return `http://127.0.0.1:${(this.http.address() as AddressInfo).port}`;
   }
 
-  /** Plans the reply to the next message of a kind; several plans for one kind are used in turn. */
+  /** Overrides the reply to the next message to an endpoint. Several overrides are used one after the other. */
   next(endpoint: Endpoint): NextReply {
     const reply = new NextReply();
     this.plans.push({ endpoint, reply });
@@ -66,7 +66,7 @@ export class PracticeServer {
         this.office.push.listen(request.url!.slice('/push/'.length), response);
       else await serveFile(this.app, request.url!, response);
     } catch (error) {
-      if (request.socket.destroyed) return; // The page has gone meanwhile.
+      if (request.socket.destroyed) return; // The page has been closed.
       this.faults.push((error as Error).stack!);
       send(response, {
         status: HttpStatusCode.ok,
@@ -91,9 +91,9 @@ export class PracticeServer {
 
     const plan = this.takePlan(address.endpoint);
     await (typeof plan?.until === 'number' ? wait(plan.until) : plan?.until);
-    if (plan?.cutOff === 'before') return send(response, unsaid, true);
+    if (plan?.cutOff === 'before') return send(response, blankReply, true);
     const reply = plan?.reply ?? handle(received, this.office);
-    send(response, plan?.cutOff === 'after' ? unsaid : reply, !!plan?.cutOff);
+    send(response, plan?.cutOff === 'after' ? blankReply : reply, !!plan?.cutOff);
   }
 
   private takePlan(endpoint: Endpoint): NextReply | undefined {
@@ -102,10 +102,10 @@ export class PracticeServer {
   }
 }
 
-/** A reply that breaks off before it says anything. Without its head a browser would send the message again by itself. */
-const unsaid: Reply = { status: HttpStatusCode.ok, body: '  ' };
+/** Sent before the connection is cut: a browser that receives no headers would retry the request by itself. */
+const blankReply: Reply = { status: HttpStatusCode.ok, body: '  ' };
 
-/** Any free port will do, if none is named. */
+/** Uses any free port by default. */
 export async function startPracticeServer({ port = 0, app = 'dist/app/browser' } = {}): Promise<PracticeServer> {
   const server = new PracticeServer(app);
   await server.open(port);

@@ -36,7 +36,7 @@ test('a new user signs in, chooses a company, changes it, and switches the accou
   expect(server.received(Endpoint.deviceActivation).map(({ channel }) => channel)).toEqual([0, 3]);
 });
 
-test('unsent documents hold a switch of account back until the user agrees to lose them', async ({ page }) => {
+test('unsent documents are deleted only after confirmation and a successful sign-in', async ({ page }) => {
   await startAs(page, 'tom');
   const home = page.locator('app-home');
   await execute(
@@ -62,7 +62,7 @@ test('unsent documents hold a switch of account back until the user agrees to lo
   expect(await execute(page, 'SELECT uuid FROM Delivery')).toEqual([]);
 });
 
-test('what goes wrong is told once, and the next try succeeds', async ({ page, context, server }) => {
+test('a failed sign-in shows an error and can be retried', async ({ page, context, server }) => {
   await getStarted(page);
   await expect(page.getByLabel('Username')).toBeVisible();
   await context.setOffline(true);
@@ -83,7 +83,7 @@ test('what goes wrong is told once, and the next try succeeds', async ({ page, c
   await expect(page.locator('app-home').getByText('Tom Barker')).toBeVisible();
 });
 
-test('nobody leaves while the new account is being set up', async ({ page, server }) => {
+test('the user cannot leave the page while the account is being set up', async ({ page, server }) => {
   await getStarted(page);
   const gate = Promise.withResolvers<void>();
   server.next(Endpoint.whoAmI).delay(gate.promise);
@@ -96,10 +96,7 @@ test('nobody leaves while the new account is being set up', async ({ page, serve
   await expect(page.locator('app-home').getByText('Tom Barker')).toBeVisible();
 });
 
-test('a sign-in that breaks off before the rights are known leads to the menu all the same', async ({
-  page,
-  server,
-}) => {
+test('a user whose rights could not be loaded can still use the menu', async ({ page, server }) => {
   await getStarted(page);
   server.next(Endpoint.whoAmI).cut('during');
   await fillIn(page, 'tom', 'hard-hat-2');
@@ -116,8 +113,8 @@ test('a sign-in that breaks off before the rights are known leads to the menu al
   await expect(home.getByText('Off-Hire Plant')).toBeVisible();
 });
 
-test('a swipe back that is let go does not end the sign-in', { tag: '@ios' }, async ({ page }) => {
-  await page.goto('/'); // the swipe moves with the animation, which journeys go without
+test('a cancelled swipe back does not end the sign-in', { tag: '@ios' }, async ({ page }) => {
+  await page.goto('/'); // with animations, which swiping needs
   await page.getByRole('button', { name: 'Get Started' }).click();
   const home = page.locator('app-home');
   await swipeBackAndLetGo(page, home);
@@ -125,7 +122,7 @@ test('a swipe back that is let go does not end the sign-in', { tag: '@ios' }, as
   await expect(home.getByText('Tom Barker')).toBeVisible();
 });
 
-test('an account that the office has unlocked opens again, and stays closed until then', async ({ page }) => {
+test('a locked account stays locked until a refresh shows that the back office has unlocked it', async ({ page }) => {
   await startAs(page, 'sarah');
   await execute(
     page,
@@ -145,12 +142,12 @@ test('an account that the office has unlocked opens again, and stays closed unti
   await expect(home.getByText('Your account appears to be locked.')).toBeHidden();
 });
 
-test('pulling the list of companies down brings what the back office has now', async ({ page, server }) => {
+test('pulling the list of companies down updates it', async ({ page, server }) => {
   await startAs(page, 'sarah');
   await page.locator('app-home').getByText('Aldercote Construction Ltd').click();
   const companies = page.locator('app-company-select').getByRole('radio');
   await expect(companies).toHaveCount(2);
-  /** A list that is still springing back takes no pull, and its user tries again. */
+  /** Retries, since a list that is still springing back ignores a pull. */
   const pullUntil = (isSeen: () => Promise<void>) =>
     expect(async () => {
       await pullDown(page, page.locator('app-company-select ion-content'));

@@ -4,7 +4,7 @@ import { expect } from './journey.ts';
 /* What users do on any page. */
 
 export const alert = (page: Page) => page.locator('ion-alert');
-/** The newest: the one before may still be on its way out. */
+/** The latest toast; the previous one may still be closing. */
 export const toast = (page: Page) => page.locator('app-toast').last();
 export const pressBackKey = (page: Page) => page.evaluate(() => document.dispatchEvent(new CustomEvent('backbutton')));
 
@@ -13,7 +13,7 @@ export async function choose(page: Page, title: string, option: string): Promise
   await pick(page, option);
 }
 
-/** Takes an option from the list that is open. */
+/** Chooses an option in the open pick list. */
 export async function pick(page: Page, option: string): Promise<void> {
   const options = page.locator('app-mlo-select-dialog');
   await options.locator('label', { hasText: option }).click();
@@ -42,7 +42,7 @@ export async function closeToast(page: Page): Promise<void> {
 type Point = readonly [x: number, y: number];
 
 export async function drag(page: Page, [x, y]: Point, [toX, toY]: Point): Promise<void> {
-  // A mouse selects text where no gesture takes its drag: its next drag would carry that away, and a tap on it choose nothing.
+  // If no gesture handles a drag, the mouse selects text. The next drag would move that text, and taps are ignored.
   const deselect = () => page.evaluate(() => getSelection()?.removeAllRanges());
   await deselect();
   await page.mouse.move(x, y);
@@ -55,7 +55,7 @@ export async function drag(page: Page, [x, y]: Point, [toX, toY]: Point): Promis
   await deselect();
 }
 
-/** Begins to swipe back to the page before, and thinks better of it. */
+/** Starts to swipe back to the previous page, then cancels. */
 export async function swipeBackAndLetGo(page: Page, before: Locator): Promise<void> {
   await expect(before).toHaveClass(/ion-page-hidden/);
   await page.mouse.move(5, 400);
@@ -67,21 +67,21 @@ export async function swipeBackAndLetGo(page: Page, before: Locator): Promise<vo
   await expect(before).toHaveClass(/ion-page-hidden/);
 }
 
-/** Taps on what a sliding row hides at one of its sides. A mouse that drags the row would also tap on it. */
+/** Taps an option of a sliding row. Opens the row by script, since dragging it with the mouse would also tap it. */
 export async function tapOption(row: Locator, name: string, side: 'start' | 'end' = 'end'): Promise<void> {
-  await expect(row).not.toHaveClass(/item-sliding-closing/); // it would not open, and stay half closed
-  await row.dispatchEvent('pointerdown'); // some rows make their options only then
+  await expect(row).not.toHaveClass(/item-sliding-closing/); // a row that is still closing does not open
+  await row.dispatchEvent('pointerdown'); // some rows render their options only then
   await row.evaluate((sliding, to) => (sliding as unknown as { open(side: string): Promise<void> }).open(to), side);
   await row.locator('ion-item-option').getByRole('button', { name }).click();
 }
 
-/** Pulls a page or list down by its content, which refreshes it. */
+/** Pulls a page or list down to refresh it. */
 export async function pullDown(page: Page, content: Locator): Promise<void> {
   const { x, y, width } = (await content.boundingBox())!;
   await drag(page, [x + width / 2, y + 20], [x + width / 2, y + 320]);
 }
 
-/** A picture as the device's own chooser would give it. */
+/** A test image, like one that the device's file chooser would return. */
 export async function drawPicture(page: Page, width: number, height: number, type: string): Promise<Buffer> {
   const dataUrl = await page.evaluate(
     ([width, height, type]) => {
@@ -94,7 +94,7 @@ export async function drawPicture(page: Page, width: number, height: number, typ
   return Buffer.from(dataUrl.split(',')[1]!, 'base64');
 }
 
-/** Adds it to the document whose photos are shown. */
+/** Adds a photo to the document whose photos are shown. */
 export async function addPhoto(page: Page, source: string, name: string, buffer: Buffer): Promise<void> {
   const chooser = page.waitForEvent('filechooser');
   await page.locator('app-gallery').getByRole('button', { name: 'Add' }).click();

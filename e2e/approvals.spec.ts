@@ -29,7 +29,7 @@ async function act(page: Page, number: string, action: string): Promise<void> {
   await pick(page, action);
 }
 
-/** Agrees to an action and gives it a note. */
+/** Confirms an action and enters a note for it. */
 async function confirm(page: Page, action: string, note = '', button = 'Confirm'): Promise<void> {
   await alert(page).getByRole('button', { name: action, exact: true }).click(); // the next question follows at once
   await alert(page).getByRole('textbox').fill(note);
@@ -83,7 +83,7 @@ test('an order is sent, held for approval, recalled, changed in the outbox and s
   await preview(page).getByRole('button', { name: 'Actions' }).click();
   await pick(page, 'Recall');
   await expect(alert(page)).toContainText('make it available for edit on');
-  server.next(Endpoint.performApprovalAction).cut('during'); // the app finds out that it has been done
+  server.next(Endpoint.performApprovalAction).cut('during'); // the app has to check whether the recall succeeded
   await answer(page, 'Recall');
   await expect(alert(page)).toContainText('Document 0000004311 recalled successfully.');
   await expect(preview(page)).toHaveCount(0);
@@ -115,7 +115,7 @@ test('an order is sent, held for approval, recalled, changed in the outbox and s
   expect(office.booksOf(1).approvals.at(-1)).toMatchObject({ documentNumber: '0000004311' });
 });
 
-test('two users decide on one document, and the second is told what the first has done', async ({
+test('two users act on the same document, and the second is told that it has changed', async ({
   page,
   browser,
   server,
@@ -173,7 +173,7 @@ test('two users decide on one document, and the second is told what the first ha
   await expect(row(page, '4309')).toHaveCount(0);
 });
 
-test('what breaks its budget is marked and explained, as far as the back office says @ios', async ({
+test('lines over budget are highlighted and explained, if the back office supports that @ios', async ({
   page,
   server,
 }) => {
@@ -190,7 +190,7 @@ test('what breaks its budget is marked and explained, as far as the back office 
   await preview(page).getByRole('button', { name: 'Close' }).click();
   await expect(preview(page)).toHaveCount(0);
 
-  // A back office from before it knew of budgets.
+  // An older back office, without support for budgets.
   server.office.version = '25.0.1';
   await goHome(page);
   await page.reload();
@@ -204,11 +204,7 @@ test('what breaks its budget is marked and explained, as far as the back office 
   await expect(toast(page)).toContainText('Document Actioned');
 });
 
-test('on site the documents and what has been fetched of them are there without a connection', async ({
-  page,
-  context,
-  server,
-}) => {
+test('documents and their downloaded attachments are available offline', async ({ page, context, server }) => {
   server.office.booksOf(1).approvals[0]!.companyName = '<img src=x onerror=alert(1)>';
   await startAs(page, 'sarah');
   await openApprovals(page);

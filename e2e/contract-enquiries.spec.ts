@@ -21,7 +21,7 @@ async function download(page: Page): Promise<void> {
   await expect(start(page)).toContainText('Last Refreshed: Just now');
 }
 
-/** How many of its points have one of these colours. */
+/** Counts the pixels of a chart in each of these colours. */
 function pointsIn(chart: Locator, ...colours: string[]): Promise<number[]> {
   return chart.evaluate((canvas: HTMLCanvasElement, colours) => {
     const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height);
@@ -34,7 +34,7 @@ function pointsIn(chart: Locator, ...colours: string[]): Promise<number[]> {
   }, colours);
 }
 
-test('downloads the contracts, and finds those that the user looks for', async ({ page, server }) => {
+test('downloads the contracts and filters them', async ({ page, server }) => {
   const books = server.office.booksOf(1).contractEnquiries;
   books[0]!.clientName = '<img src="x" onerror="document.body.remove()">';
   await download(page);
@@ -48,7 +48,7 @@ test('downloads the contracts, and finds those that the user looks for', async (
   await filter(page).click();
   await choose(page, 'Contract Status', 'Complete');
   await page.getByLabel('Client Name').fill('FOUNDRY');
-  await expect(rows(page).first()).toContainText('Q1042'); // nobody has asked for anything yet
+  await expect(rows(page).first()).toContainText('Q1042'); // the filter has not been applied yet
   await page.getByLabel('Client Name').press('Enter');
   await expect(filter(page)).toHaveAttribute('aria-expanded', 'false');
   await expect(rows(page)).toHaveCount(1);
@@ -74,7 +74,7 @@ test('downloads the contracts, and finds those that the user looks for', async (
   await expect(rows(page).first()).toContainText('Q1042');
 });
 
-test('shows what a contract costs and earns, upright and on its side', async ({ page, server }) => {
+test('shows costs, margin and revenue of a contract, in portrait and landscape', async ({ page, server }) => {
   const contract = server.office
     .booksOf(1)
     .contractEnquiries.find(({ contractTypeLetterAndNumber: name }) => name === 'Q1049')!;
@@ -90,7 +90,7 @@ test('shows what a contract costs and earns, upright and on its side', async ({ 
   await expect(charts.last()).toHaveAccessibleName('130% Spent, 0% Unspent');
   const [spent, unspent] = await pointsIn(charts.last(), '0, 117, 92', '221, 221, 221');
   expect(spent).toBeGreaterThan(5000);
-  expect(unspent).toBeLessThan(200); // the legend's mark
+  expect(unspent).toBeLessThan(200); // only in the legend
 
   await section(page, 'Margin').click();
   await expect(summary(page)).toContainText('Current Margin-£260');
@@ -114,7 +114,7 @@ test('shows what a contract costs and earns, upright and on its side', async ({ 
   await expect(received.getByRole('button')).toHaveText(Array<string>(4).fill('(none)'));
 });
 
-test('keeps what it has when there is nothing new to be had', async ({ page, server }) => {
+test('keeps the stored contracts when a download fails', async ({ page, server }) => {
   await download(page);
   const available = await contracts(page).innerText();
   for (const { reply, says } of [

@@ -3,7 +3,7 @@ import { choose, pullDown, tapOption } from './actions.ts';
 import { expect, test } from './journey.ts';
 import { startAs } from './sign-in.ts';
 
-test('a user finds a contract and opens its tasks, and comes back to the same place', async ({ page, server }) => {
+test('a user searches for a contract, opens its tasks, and returns to the same search', async ({ page, server }) => {
   await startAs(page, 'sarah');
   const [home, list] = [page.locator('app-home'), page.locator('app-contract-list')];
   await home.getByText('Contracts', { exact: true }).click();

@@ -1,9 +1,9 @@
 import { expect, test } from './journey.ts';
 
-test.describe('the database of the browser', () => {
+test.describe('the browser database', () => {
   test.use({ app: 'dist/examples/browser' });
 
-  test('does what every engine must do, and keeps its data when the page is closed', async ({ page, context }) => {
+  test('behaves like every other engine, and keeps its data when the page is closed', async ({ page, context }) => {
     await page.goto('/examples/database');
     await expect(page.getByRole('status')).toHaveText(/^(\d+) of \1 hold$/);
     await page.close();
@@ -13,7 +13,7 @@ test.describe('the database of the browser', () => {
   });
 });
 
-test('a second tab says that the app is open elsewhere, and works once that is closed', async ({ page, context }) => {
+test('a second tab says that the app is already open, and works once that is closed', async ({ page, context }) => {
   await page.goto('/');
   await expect(page.getByText('Get Started')).toBeVisible();
   const second = await context.newPage();

@@ -3,7 +3,7 @@ import { pullDown } from './actions.ts';
 import { expect, test } from './journey.ts';
 import { startAs } from './sign-in.ts';
 
-test('a user chooses the contract that documents start from, and to be asked again', async ({ page, server }) => {
+test('a user sets a default contract for new documents, and clears it again', async ({ page, server }) => {
   await startAs(page, 'sarah');
   const home = page.locator('app-home');
   await home.getByText('Default Contract').click();

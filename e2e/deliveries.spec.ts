@@ -33,7 +33,7 @@ async function openList(page: Page): Promise<void> {
   await expect(orders(page).first()).toBeVisible();
 }
 
-/** With rows in the list, a mouse that pulls it down would also tap on one. */
+/** Empties the list first, since pulling it down with the mouse would also tap a row. */
 async function refreshList(page: Page): Promise<void> {
   await list(page).getByRole('searchbox').fill('nothing like this');
   await expect(list(page).getByText('No Orders found')).toBeVisible();
@@ -46,11 +46,7 @@ async function openOutbox(page: Page): Promise<void> {
   await page.locator('app-home').getByText('Outbox', { exact: true }).click();
 }
 
-test('what the lorry brought is recorded at the gate, sent, and counts on its order', async ({
-  page,
-  context,
-  server,
-}) => {
+test('a delivery is recorded offline, sent later, and updates its order', async ({ page, context, server }) => {
   await openList(page);
   await list(page).getByRole('searchbox').fill('plinth');
   await expect(orders(page)).toHaveCount(1);
@@ -65,7 +61,7 @@ test('what the lorry brought is recorded at the gate, sent, and counts on its or
   const blocks = line(page, 'Dense concrete blocks').getByLabel('This');
   await expect(blocks).toHaveValue('80');
   await expect(lines(page).locator('.as-expected')).toHaveCount(2);
-  await blocks.click({ position: { x: 10, y: 20 } }); // before what stands there, which must not stay behind it
+  await blocks.click({ position: { x: 10, y: 20 } }); // in front of the old value, which typing must replace
   await page.keyboard.type('60.5');
   await expect(blocks).toHaveValue('60.5');
   await expect(lines(page).locator('.under-delivered')).toHaveCount(1);
@@ -76,7 +72,7 @@ test('what the lorry brought is recorded at the gate, sent, and counts on its or
   await tab(page, 'Photos');
   await addPhoto(page, 'Take New Photo', 'note.jpeg', await drawPicture(page, 300, 400, 'image/jpeg'));
   await page.locator('app-gallery app-photo-card').waitFor();
-  await context.setOffline(true); // between the scaffolding
+  await context.setOffline(true); // no signal on site
   await page.locator('app-gallery').getByRole('button', { name: 'Save' }).click();
   await expect(toast(page)).toContainText('Changes saved successfully');
   await expect(toast(page)).toHaveCount(0);
@@ -98,7 +94,7 @@ test('what the lorry brought is recorded at the gate, sent, and counts on its or
   const delivered = server.office.booksOf(1).purchaseOrders.find(({ poNumber }) => poNumber === '0000004279')!;
   expect(delivered.details.map(({ quantityDelivered }) => quantityDelivered)).toEqual([100.5, 8]);
 
-  // The device says the same, before the next download and after it.
+  // The device shows the same quantities before and after the next download.
   await page.locator('app-outbox').getByRole('button', { name: 'back' }).click();
   await page.locator('app-home').getByText('Record Delivery', { exact: true }).click();
   for (const isDownloaded of [false, true]) {
@@ -111,7 +107,7 @@ test('what the lorry brought is recorded at the gate, sent, and counts on its or
   }
 });
 
-test('plant goes on hire from today on, and a sent delivery can only be read', async ({ page, server }) => {
+test('plant is put on hire from today, and a sent delivery is read-only', async ({ page, server }) => {
   await openList(page);
   await list(page).getByRole('searchbox').fill('4289');
   await order(page, '0000004289').click();
@@ -149,7 +145,7 @@ test('plant goes on hire from today on, and a sent delivery can only be read', a
   await expect(outboxRows(page)).toHaveCount(1);
 });
 
-test('what is missing keeps a delivery from being saved; left behind it waits for its order', async ({ page }) => {
+test('an incomplete delivery cannot be saved, but the back key keeps its changes', async ({ page }) => {
   await openList(page);
   const save = () => header(page).getByRole('button', { name: 'Save' }).click();
   await order(page, '0000004279').click();
@@ -171,10 +167,7 @@ test('what is missing keeps a delivery from being saved; left behind it waits fo
   await expect(header(page).getByLabel('Delivery Number')).toHaveValue('');
 });
 
-test('the list stays as it was when it could not be had, and shows what others have written as text', async ({
-  page,
-  server,
-}) => {
+test('a failed download leaves the list unchanged, and markup in names is shown as text', async ({ page, server }) => {
   server.office.booksOf(1).suppliers.find(({ accountReference }) => accountReference === 'PENNBLOC')!.name =
     '<img src=x onerror=alert(1)> & Sons';
   await openList(page);

@@ -17,7 +17,7 @@ const tap = (place: Locator, name: string) => place.getByRole('button', { name, 
 const today = daysFromToday(0);
 const tomorrow = daysFromToday(1);
 
-/** The diary has nothing else, nor have tasks and opportunities anything for it. */
+/** Replaces all diary entries, including those that come from tasks and opportunities. */
 function keep({ office }: PracticeServer, ...entries: Partial<DiaryEntry>[]): DiaryEntry[] {
   const { diary } = Object.assign(office.booksOf(1), { opportunities: [], taskLists: [] });
   const given = entries.map((entry, i) => ({ ...blankEntry(), id: i + 1, duration: lengthOf(60), ...entry }));
@@ -45,7 +45,7 @@ test('an entry is added, edited and removed, and the back office has it each tim
   await tap(diary(page), 'Add an Entry');
   await tap(dialog(page), 'Save');
   await expect(toast(page)).toContainText('Description is required');
-  await pressBackKey(page); // takes the message away, and nothing below
+  await pressBackKey(page); // closes only the toast
   await expect(toast(page)).toHaveCount(0);
 
   await enter(page, 'Description', 'Measure <b>up</b>');
@@ -80,7 +80,7 @@ test('an entry is added, edited and removed, and the back office has it each tim
   expect(entries).toEqual([]);
 });
 
-test('a meeting is noted and moved, and stays where it was when the back office says no', async ({ page, server }) => {
+test('notes and time of a meeting can be changed, and refused changes are not shown', async ({ page, server }) => {
   const [entry] = keep(server, meeting, { ...meeting, id: 2, purpose: 'Next day', startDate: `${tomorrow}T10:00:00` });
   await openDiary(page);
   await row(page, 'Kick-off').click();
@@ -124,7 +124,7 @@ test('a meeting is noted and moved, and stays where it was when the back office 
   expect(entry!.startDate).not.toContain('T10:00');
 });
 
-test('the week shows when the device is turned, and entries in it can be dragged', async ({ page, server }) => {
+test('landscape orientation shows the week, in which entries can be dragged', async ({ page, server }) => {
   const [entry] = keep(server, meeting, { entryType: 'CSCS', purpose: 'Card', startDate: `${today}T08:00:00` });
   await openDiary(page);
   await row(page, 'Kick-off').click();
@@ -135,7 +135,7 @@ test('the week shows when the device is turned, and entries in it can be dragged
     /\d(st|nd|rd|th).* - \d+(st|nd|rd|th) \w+ \d{4}/,
   );
   await expect(diary(page).getByRole('button', { name: 'Today' })).toBeDisabled();
-  await page.setViewportSize({ width: 1024, height: 768 }); // near its edges a low screen scrolls along
+  await page.setViewportSize({ width: 1024, height: 768 }); // a low screen would scroll while dragging near its edges
   await expect(diary(page).locator('ion-header')).toBeVisible();
 
   const event = diary(page).locator('.diary-event', { hasText: 'Kick-off' });
@@ -180,7 +180,7 @@ test('the week shows when the device is turned, and entries in it can be dragged
   await expect(event).toBeVisible();
 });
 
-test('what has been typed is lost only when the user agrees', async ({ page, server }) => {
+test('closing the editor asks before discarding changes', async ({ page, server }) => {
   keep(server, { entryType: 'CUSTOM_Call', purpose: 'Ring Ann', startDate: `${today}T10:00:00` });
   await openDiary(page);
   await tap(diary(page), 'Add an Entry');
@@ -209,7 +209,7 @@ test('what has been typed is lost only when the user agrees', async ({ page, ser
   expect(server.received(Endpoint.diaryPerformAction)).toEqual([]);
 });
 
-test('a notification marks its entry, and what is being typed comes first', async ({ page, server }) => {
+test('a notification highlights its entry, but first asks before discarding changes', async ({ page, server }) => {
   const { push } = server.office;
   keep(server, { ...meeting, startDate: `${tomorrow}T10:00:00` }, { ...meeting, purpose: 'Handover' });
   const about = (id: number, mloType = '2') => ({
@@ -238,15 +238,15 @@ test('a notification marks its entry, and what is being typed comes first', asyn
   await expect(marked).toContainText('Kick-off');
   const downloads = () => server.received(Endpoint.getDiaryEntries).length;
   const before = downloads();
-  push.tap(about(2, '3')); // has been deleted
-  await expect.poll(downloads).toBe(before + 1); // the diary has been opened anew
+  push.tap(about(2, '3')); // the entry has been deleted
+  await expect.poll(downloads).toBe(before + 1); // the diary has been reloaded
   await expect(marked).toContainText('Kick-off');
 });
 
-test('a swipe back that is let go leaves the diary as it was', { tag: '@ios' }, async ({ page, server }) => {
+test('a cancelled swipe back does not interrupt loading the diary', { tag: '@ios' }, async ({ page, server }) => {
   keep(server, meeting);
   await startAs(page, 'sarah');
-  await page.goto('/'); // the swipe moves with the animation, which journeys go without
+  await page.goto('/'); // with animations, which swiping needs
   const home = page.locator('app-home');
   let comes = (): void => undefined;
   server.next(Endpoint.getDiaryEntries).delay(new Promise<void>(resolve => (comes = resolve)));
@@ -257,7 +257,7 @@ test('a swipe back that is let go leaves the diary as it was', { tag: '@ios' }, 
   await expect(dialog(page)).toBeVisible();
 });
 
-test('odd replies leave the diary as it is, and odd entries the rest of it', async ({ page, server }) => {
+test('invalid replies and entries do not affect the rest of the diary', async ({ page, server }) => {
   const odd = { startDate: null, duration: null, entryType: null, purpose: null } as unknown as DiaryEntry;
   keep(server, odd, { ...odd, startDate: `${today}T09:00:00` }, meeting);
   await openDiary(page);
@@ -274,11 +274,11 @@ test('odd replies leave the diary as it is, and odd entries the rest of it', asy
   await enter(page, 'Description', 'Ring Ben');
   server.next(Endpoint.diaryPerformAction).answer({});
   await tap(dialog(page), 'Save');
-  await expect(toast(page)).toContainText('Changes saved successfully!'); // to save it again could make a second one
+  await expect(toast(page)).toContainText('Changes saved successfully!'); // saving again could create a duplicate
   await expect(dialog(page)).toHaveCount(0);
 });
 
-test('an entry leads to its opportunity or its task, and follows it', async ({ page, server }) => {
+test('an entry opens its opportunity or task, and follows changes to it', async ({ page, server }) => {
   const books = server.office.booksOf(1);
   books.diary = [];
   const opportunity = books.opportunities.find(({ assignedTo }) => assignedTo === 'SWHITMORE')!;

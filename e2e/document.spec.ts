@@ -13,7 +13,7 @@ const storedPhotos = (page: Page) =>
     `SELECT uuid, documentType, length(imageData) AS size, substr(imageData, 1, 23) AS head FROM Attachment`,
   );
 
-/** An order that can be saved as it is. */
+/** Opens a valid order. */
 async function openOrder(page: Page): Promise<void> {
   await startAs(page, 'sarah');
   await execute(
@@ -35,7 +35,7 @@ const reopenOrder = (page: Page) => page.locator('app-purchase-order-list').getB
 
 const tab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
 
-test('photos are taken, chosen, looked at and removed, and change with the order alone', async ({ page }) => {
+test('photos can be added, viewed and removed, and are stored only when the order is saved', async ({ page }) => {
   await openOrder(page);
   await tab(page, 'Photos');
   await expect(gallery(page).getByText('No images attached')).toBeVisible();

@@ -5,9 +5,9 @@ import { goToExamples } from './widgets/examples.ts';
 
 test.use({ app: 'dist/examples/browser' });
 
-test('the error log keeps what failed without a word, until the user clears it', async ({ page, context, server }) => {
+test('the error log lists silent failures until the user clears it', async ({ page, context, server }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
-  server.next(Endpoint.versionCheck); // that of the sign-in; the home page's own is quiet
+  server.next(Endpoint.versionCheck); // for the sign-in; the home page's request fails silently
   server.next(Endpoint.versionCheck).refuse('Comments=Locked by <Tom>\r\nuntil noon');
   await startAs(page, 'tom');
   await expect.poll(() => server.received(Endpoint.versionCheck).length).toBe(2);

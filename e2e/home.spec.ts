@@ -3,7 +3,7 @@ import { execute } from './database.ts';
 import { expect, goWithin, test } from './journey.ts';
 import { startAs } from './sign-in.ts';
 
-test('a new device is set up, and its user welcomed', async ({ page, server }) => {
+test('a new device is set up and shows a welcome message', async ({ page, server }) => {
   await page.goto('/');
   await expect(page).toHaveURL(/\/home$/);
   await expect(page.getByText('Setting up...')).toBeVisible();
@@ -15,8 +15,8 @@ test('a new device is set up, and its user welcomed', async ({ page, server }) =
   expect(server.requests).toEqual([]);
 });
 
-test('markup that gets into a page runs no script', async ({ browser, server }) => {
-  const page = await browser.newPage({ baseURL: server.url }); // what the policy refuses is no fault here
+test('injected markup cannot run scripts', async ({ browser, server }) => {
+  const page = await browser.newPage({ baseURL: server.url }); // its policy violations are no faults
   await page.goto('/');
   await expect(page.getByText('Welcome to Brimley for')).toBeVisible();
   const reached = await page.evaluate(async () => {
@@ -28,7 +28,7 @@ test('markup that gets into a page runs no script', async ({ browser, server }) 
   await page.close();
 });
 
-test('every address of the app shows its page', async ({ page }) => {
+test('every route shows its page', async ({ page }) => {
   await startAs(page, 'sarah');
   for (const path of [
     ...['approvals', 'company-select', 'contract-enquiry', 'contract-enquiry/list', 'contract-enquiry/summary/a'],
@@ -44,24 +44,24 @@ test('every address of the app shows its page', async ({ page }) => {
     await expect(page).toHaveURL(`/${path}`);
   }
   for (const path of ['tasks', 'nowhere']) {
-    await goWithin(page, `/${path}`); // tasks of nothing that could have any, and an address that nothing has
+    await goWithin(page, `/${path}`); // tasks without an open document, and an unknown route
     await expect(page).toHaveURL('/home');
   }
 });
 
-test('the back key leads home, also from a page that the app came back to', async ({ page }) => {
+test('the back key leads home after the app was reopened on another page', async ({ page }) => {
   await page.goto('/settings?ionic:animated=false');
   await expect(page.locator('ion-title', { hasText: 'Settings' })).toBeVisible();
   await pressBackKey(page);
   await expect(page.getByRole('button', { name: 'Get Started' })).toBeVisible();
 });
 
-test('an app that has lost its memory starts at home where a document was open', async ({ page }) => {
+test('reloading the page of an open document leads home', async ({ page }) => {
   await page.goto('/tabs/notes');
   await expect(page).toHaveURL(/home/);
 });
 
-test('who comes back finds the menu where it was, and with what has changed meanwhile', async ({ page }) => {
+test('returning to the home page keeps its scroll position and shows what has changed', async ({ page }) => {
   await startAs(page, 'sarah');
   const settings = page.locator('app-home').getByText('App Settings');
   await settings.click();

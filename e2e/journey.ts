@@ -3,14 +3,14 @@ import { activationCodeOf } from '../back-office/areas/devices.ts';
 import { type PracticeServer, startPracticeServer } from '../back-office/server.ts';
 
 interface Journey {
-  /** Folder of the build that the journey goes through. */
+  /** Folder of the build under test. */
   app: string;
   /** The practice back office. A journey fails at its end if anything is left in `server.faults`. */
   server: PracticeServer;
   watchedPage: void;
 }
 
-/** Every journey gets a back office and an address of its own, and with them an empty database. */
+/** Each journey has its own back office and port, and therefore starts with an empty database. */
 export const test = base.extend<Journey>({
   app: ['dist/app/browser', { option: true }],
   server: async ({ app }, use) => {
@@ -20,7 +20,7 @@ export const test = base.extend<Journey>({
     expect(server.faults).toEqual([]);
   },
   baseURL: async ({ server }, use) => use(server.url),
-  /** Errors that nobody caught, what the page's own policy refuses, and secrets on the console are faults as well. */
+  /** Uncaught errors, violations of the Content Security Policy and secrets on the console count as faults too. */
   watchedPage: [
     async ({ context, server }, use) => {
       const lines: Promise<string>[] = [];
@@ -37,13 +37,13 @@ export const test = base.extend<Journey>({
   ],
 });
 
-/** The console shortens objects; a secret may lie deep in one. */
+/** Includes the full content of logged objects, which `text()` shortens and which might hold a secret. */
 async function wholeTextOf(message: ConsoleMessage): Promise<string> {
   const values = await Promise.all(message.args().map(value => value.jsonValue().catch(() => undefined)));
   return `${message.text()} ${JSON.stringify(values)}`;
 }
 
-/** Tokens, also in their stored form, and passwords: the ones typed and the ones that would have been right. */
+/** Tokens, the prefix of encrypted ones, and passwords, both typed and correct. */
 function secretsOf({ office, requests }: PracticeServer): string[] {
   const passwords = office.users.flatMap(({ password }) => [password, activationCodeOf(password)]);
   const typed = requests.map(({ body }) => body['activationCode']).filter(code => typeof code === 'string' && code);
@@ -51,7 +51,7 @@ function secretsOf({ office, requests }: PracticeServer): string[] {
   return [...office.devices.keys(), 'U2FsdGVkX1', ...subscribers, ...passwords, ...(typed as string[])];
 }
 
-/** Goes to an address of the app without starting it anew. */
+/** Navigates within the app without reloading it. */
 export async function goWithin(page: Page, path: string): Promise<void> {
   await page.evaluate(address => {
     history.pushState(null, '', address);

@@ -10,7 +10,7 @@ import { startAs } from './sign-in.ts';
 const home = (page: Page) => page.locator('app-home');
 const approvals = (page: Page) => page.locator('app-approvals-list');
 
-/** That of an order which waits for Sarah in the first company. */
+/** For an order that awaits Sarah's approval in the first company. */
 const approval: PushNotification = {
   title: 'Approvals',
   body: 'Lola <b>Okafor</b> needs your approval.',
@@ -33,13 +33,13 @@ async function start(page: Page, { office }: PracticeServer): Promise<void> {
   await expect.poll(() => office.push.listeners).toBe(1);
 }
 
-/** The notification then starts the app. */
+/** Closes the app, so that tapping a notification starts it. */
 async function close(page: Page, { office }: PracticeServer): Promise<void> {
   await page.goto('about:blank');
   await expect.poll(() => office.push.listeners).toBe(0);
 }
 
-test('an order is approved from a notification, with the app open and closed', async ({ page, server }) => {
+test('a notification opens the approval of an order, with the app open or closed', async ({ page, server }) => {
   const { push } = server.office;
   await start(page, server);
   push.send(approval);
@@ -61,7 +61,7 @@ test('an order is approved from a notification, with the app open and closed', a
   await expect(page.locator('app-approval-preview')).toContainText('4305');
 });
 
-test('who has typed something is asked first, and may stay', async ({ page, server }) => {
+test('a tapped notification asks before discarding unsaved changes', async ({ page, server }) => {
   const { push } = server.office;
   await start(page, server);
   await home(page).getByText('Purchase Orders', { exact: true }).click();
@@ -79,7 +79,7 @@ test('who has typed something is asked first, and may stay', async ({ page, serv
   await expect(page.locator('app-approval-preview')).toContainText('4305');
 });
 
-test("a notification opens its own company, and at home the user's is back", async ({ page, server }) => {
+test("a notification switches to its own company, and the home page back to the user's", async ({ page, server }) => {
   const { push } = server.office;
   const companyOf = () => server.received(Endpoint.getApprovals).at(-1)?.body['companyId'];
   await start(page, server);
@@ -96,7 +96,7 @@ test("a notification opens its own company, and at home the user's is back", asy
   await expect(home(page).getByText('Aldercote Construction Ltd')).toBeVisible();
 });
 
-test('diary entries, opportunities and tasks are opened, and what is deleted only told', async ({ page, server }) => {
+test('notifications open diary entries, opportunities and tasks, but not deleted ones', async ({ page, server }) => {
   const { push } = server.office;
   const about = (mloType: string, ids: object): PushNotification => ({
     body: 'Something has changed. Tap for more info',
@@ -123,7 +123,7 @@ test('diary entries, opportunities and tasks are opened, and what is deleted onl
   await expect(home(page).getByText('Sarah Whitmore')).toBeVisible();
 });
 
-test('what nobody understands says so, and leads nowhere', async ({ page, server }) => {
+test('shows an error for an unknown notification type and stays on the page', async ({ page, server }) => {
   const { push } = server.office;
   await start(page, server);
   for (const additionalData of [undefined, {}, { mloType: '8' }]) {
@@ -142,7 +142,7 @@ test('what nobody understands says so, and leads nowhere', async ({ page, server
   await expect(page).toHaveURL(/home/);
 });
 
-test('push notifications are tried out, switched off and on again', async ({ page, server }) => {
+test('push notifications can be tested, switched off and on again', async ({ page, server }) => {
   await start(page, server);
   await expect.poll(() => server.received(Endpoint.registerPushToken)).toHaveLength(1);
   await home(page).getByText('App Settings').click();

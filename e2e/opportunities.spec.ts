@@ -18,12 +18,12 @@ async function openList(page: Page): Promise<void> {
   await expect(cards(page).first()).toBeVisible();
 }
 
-test('a call becomes an opportunity with a number, is costed, and is won', async ({ page, server }) => {
+test('a new opportunity gets a number and a revenue, and is completed as won', async ({ page, server }) => {
   await openList(page);
   const { opportunities } = server.office.booksOf(1);
   await list(page).getByRole('button', { name: 'Add Opportunity' }).click();
   await expect(editor(page).getByText('(Choose a client to show sites)')).toBeVisible();
-  await expect(editor(page).getByText('Opportunity Number')).toHaveCount(0); // it comes with saving
+  await expect(editor(page).getByText('Opportunity Number')).toHaveCount(0); // assigned on saving
   await press(page, 'Save');
   await expect(toast(page)).toContainText('Name, Assigned To, Status, Stage, Client Name are required');
   await closeToast(page);
@@ -70,7 +70,7 @@ test('a call becomes an opportunity with a number, is costed, and is won', async
   expect(opportunities.at(-1)).toMatchObject({ completionReasonRef: 'WON', rowVersion: 2 });
 });
 
-test('what the back office refuses stays in the editor, and is never called saved', async ({ page, server }) => {
+test('a refused change stays in the editor and is not reported as saved', async ({ page, server }) => {
   await openList(page);
   const [opportunity] = server.office.booksOf(1).opportunities;
   await card(page, 'Sports hall').click();
@@ -96,7 +96,7 @@ test('what the back office refuses stays in the editor, and is never called save
   expect(opportunity).toMatchObject({ jobName: 'Sports hall with gallery', stageRef: 'TENDER' });
 });
 
-test('what is saved while the connection breaks is saved, once', async ({ page, server }) => {
+test('an opportunity is saved only once if the reply is lost', async ({ page, server }) => {
   await openList(page);
   await tapOption(card(page, 'Surgery car park').locator('ion-item-sliding'), 'Duplicate');
   server.next(Endpoint.updateOpportunity).cut('after');
@@ -107,7 +107,7 @@ test('what is saved while the connection breaks is saved, once', async ({ page, 
   expect(copies).toHaveLength(2);
 });
 
-test('leads to the tasks of an opportunity, but not past what has just been typed', async ({ page }) => {
+test('opens the tasks of an opportunity, but asks before discarding changes', async ({ page }) => {
   await openList(page);
   const showTasks = async () => {
     await press(page, 'Actions');
@@ -128,7 +128,7 @@ test('leads to the tasks of an opportunity, but not past what has just been type
   await expect(page.locator('app-task-list')).toContainText('No Tasks associated with this Opportunity');
 });
 
-test('a reserved number goes back however the editor is left, but not while it saves', async ({ page, server }) => {
+test('a reserved number is released however the editor is closed, but not while saving', async ({ page, server }) => {
   server.office.companies[0]!.companyParameters.amendOpportunityNumbers = true;
   await openList(page);
   const add = async () => {
@@ -175,24 +175,24 @@ test('a reserved number goes back however the editor is left, but not while it s
   await expect(card(page, '0000000827').getByLabel('Copy')).toBeVisible();
 });
 
-test('a swipe leaves the editor as its button does, but asks first', { tag: '@ios' }, async ({ page }) => {
+test('swiping the editor away asks before discarding changes', { tag: '@ios' }, async ({ page }) => {
   await openList(page);
-  await page.goto('/opportunities'); // the card moves with the animation, which journeys go without
+  await page.goto('/opportunities'); // with animations, which swiping needs
   await card(page, 'Sports hall').click();
-  const sweepAway = () => drag(page, [195, 60], [195, 700]);
+  const swipeDown = () => drag(page, [195, 60], [195, 700]);
   await enter(page, 'Opportunity Name', 'Gym');
-  await page.waitForTimeout(700); // for the card to have come to rest
-  await sweepAway();
+  await page.waitForTimeout(700); // until the card has stopped moving
+  await swipeDown();
   await answer(page, 'Cancel');
   await expect(editor(page).getByText('Gym')).toBeInViewport();
   await page.waitForTimeout(700);
-  await sweepAway();
+  await swipeDown();
   await answer(page, 'Discard');
   await expect(editor(page)).toHaveCount(0);
   await expect(card(page, 'Sports hall')).toBeVisible();
 });
 
-test('the pipeline adds up what each stage may bring in; what is deleted is gone', async ({ page, server }) => {
+test('the pipeline adds up the revenue of each stage, and opportunities can be deleted', async ({ page, server }) => {
   await openList(page);
   await expect(card(page, 'Loft conversion')).toContainText('<b>Side entrance</b> only, mind the dog.');
   await list(page).locator('ion-segment-button', { hasText: 'Pipeline' }).click();
@@ -211,10 +211,10 @@ test('the pipeline adds up what each stage may bring in; what is deleted is gone
   await expect(toast(page)).toContainText('It has a quotation');
   await closeToast(page);
   await expect(card(page, 'no garages')).toBeVisible();
-  server.next(Endpoint.getOpportunities).fail(503); // the list could not be had: what is gone stays away
+  server.next(Endpoint.getOpportunities).fail(503); // the list cannot be reloaded
   await remove();
   await expect(toast(page)).toContainText('Opportunity Deleted successfully');
   await expect(page.locator('ion-toast')).toContainText("Couldn't sync Opportunities");
-  await expect(cards(page)).toHaveCount(4); // the stages are as the user left them
+  await expect(cards(page)).toHaveCount(4); // the stages are still expanded
   expect(server.office.booksOf(1).opportunities.some(({ oppNumber }) => oppNumber === '0000000815')).toBe(false);
 });

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { answer, choose, closeToast, enter, toast } from './actions.ts';
 import { expect } from './journey.ts';
 
-/** Raises an order of one line for the school, from the list of orders and back to it. */
+/** Creates an order with one line. Starts and ends on the list of orders. */
 export async function raiseOrder(page: Page, supplier: string, item: string, quantity: string): Promise<void> {
   const list = page.locator('app-purchase-order-list');
   await list.getByRole('button', { name: 'Add a Purchase Order...' }).click();

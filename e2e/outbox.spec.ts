@@ -12,7 +12,7 @@ const rows = (page: Page) => outbox(page).locator('ion-item-sliding');
 const report = (page: Page) => page.locator('app-outbox-error');
 const sendAll = (page: Page) => outbox(page).getByRole('button', { name: 'Send All' }).click();
 
-/** Orders of ten square metres of blocks, as they are stored on the device. */
+/** Stores orders for ten square metres of blocks on the device, and opens the outbox. */
 async function openOutboxWith(page: Page, { office }: PracticeServer, orders: Record<string, string | number>[]) {
   await startAs(page, 'sarah');
   const insert = (table: string, row: object) =>
@@ -48,7 +48,7 @@ async function show(page: Page, place: 'Outbox' | 'Sent Items'): Promise<void> {
   await expect(outbox(page).locator('ion-title')).toHaveText(place);
 }
 
-test('orders are raised, sent together, and stand in Sent Items as in the back office', async ({ page, server }) => {
+test('orders are created, sent together, and appear in Sent Items and the back office', async ({ page, server }) => {
   const { contracts, purchaseOrders } = server.office.booksOf(1);
   const { itemReferences } = contracts.find(({ contractNumber }) => contractNumber === '1042')!.variations[0]!;
   for (const item of itemReferences) Object.assign(item, { previousQty: 0, previousCost: 0 });
@@ -74,7 +74,7 @@ test('orders are raised, sent together, and stand in Sent Items as in the back o
   server.next(Endpoint.sendPurchaseOrderOutbox).delay(reply.promise);
   await answer(page, 'Send');
   await expect(page.locator('ion-loading')).toContainText('Purchase Orders');
-  await page.evaluate(() => history.back()); // nobody leaves while documents are on their way
+  await page.evaluate(() => history.back()); // the user cannot leave while documents are being sent
   reply.resolve();
   await expect(toast(page)).toContainText('All Sent Successfully');
   await expect(outbox(page).getByText('No Purchase Orders in Outbox')).toBeVisible();
@@ -111,7 +111,7 @@ test('orders are raised, sent together, and stand in Sent Items as in the back o
     { targetFileName: '0000004312', documentPosition: 1, supplierReference: 'BARKSTON' },
     { targetFileName: '0000004312_2', photo: { imageData: '/9j/4AAQ', dateTaken: '2026-03-27T09:30:00.000Z' } },
   ]);
-  // What the orders take of the estimate is known here as soon as they are sent.
+  // The device updates the used estimates as soon as the orders have been sent.
   await expect
     .poll(() =>
       execute(
@@ -122,7 +122,7 @@ test('orders are raised, sent together, and stand in Sent Items as in the back o
     .not.toEqual([]);
 });
 
-test('whatever goes wrong on the way is reported, and the orders stay', async ({ page, server, context }) => {
+test('failures to send are reported, and the orders stay in the outbox', async ({ page, server, context }) => {
   await openOutboxWith(page, server, [{}, {}]);
   const next = () => server.next(Endpoint.sendPurchaseOrderOutbox);
   const failures: [reason: string | RegExp, arrange: () => unknown][] = [
@@ -143,7 +143,7 @@ test('whatever goes wrong on the way is reported, and the orders stay', async ({
     await expect(rows(page)).toHaveCount(2);
   }
 
-  // The back office has them since a reply broke off: the user, who reads so, puts them right.
+  // The back office accepted them when the reply was cut off, so the user moves them to Sent Items.
   await context.setOffline(false);
   await sendAll(page);
   await answer(page, 'Send');
@@ -157,10 +157,7 @@ test('whatever goes wrong on the way is reported, and the orders stay', async ({
   await expect(rows(page)).toContainText('Was moved manually');
 });
 
-test('a limit that has changed marks the orders above it, which then go without their check', async ({
-  page,
-  server,
-}) => {
+test('a lowered limit flags the orders above it, which are then sent unchecked', async ({ page, server }) => {
   await openOutboxWith(page, server, [{ checkedStatus: 1, emailRequested: 1, emailAddress: 'a@b.example' }, {}]);
   server.office.companies[0]!.companyParameters.purchaseOrderAuthLimit = 170;
   await tapOption(rows(page).first(), 'Send');
@@ -179,7 +176,7 @@ test('a limit that has changed marks the orders above it, which then go without 
   expect(order).toMatchObject({ poNumber: '0000005000', documentChecked: false });
 });
 
-test('an e-mail that fails is reported; what has been sent can be read, sent back and cleared', async ({
+test('a failed e-mail is reported; sent orders can be viewed, moved back to the outbox and cleared', async ({
   page,
   server,
 }) => {

@@ -13,7 +13,7 @@ async function openPlant(page: Page): Promise<void> {
   await page.locator('app-home').getByText('Off-Hire Plant').click();
 }
 
-/** With rows in the list, a mouse that pulls it down would also tap on one. */
+/** Empties the list first, since pulling it down with the mouse would also tap a row. */
 async function refresh(page: Page): Promise<void> {
   const search = list(page).getByRole('searchbox');
   await search.fill('nothing like this');
@@ -31,13 +31,13 @@ async function sendAll(page: Page): Promise<void> {
   await goHome(page);
 }
 
-test('takes part of what is on hire off it, sends that, and takes off the rest', async ({ page, server }) => {
+test('a user takes part of the plant off hire, sends that, and can take off the rest', async ({ page, server }) => {
   const plant = server.office.booksOf(1).plantOnHire.find(({ deliveryNumber }) => deliveryNumber === 'AH-20588')!;
   await startAs(page, 'sarah');
   await openPlant(page);
   await expect(list(page)).toContainText('No Plant Currently On Hire');
   await refresh(page);
-  await list(page).getByRole('searchbox').fill('13t-02'); // stands on the machine
+  await list(page).getByRole('searchbox').fill('13t-02'); // the number on the machine
   await expect(list(page).locator('ion-item-sliding')).toHaveCount(1);
   await list(page).getByText('AH-20588').click();
 
@@ -56,7 +56,7 @@ test('takes part of what is on hire off it, sends that, and takes off the rest',
   await digger.getByRole('button', { name: 'Hire End' }).click();
   await page.locator('mlo-date-picker-dialog').getByRole('button', { name: 'Select Today' }).click();
   await expect(digger).not.toContainText('Date is required.');
-  await expect(digger).toContainText('This9'); // eight days ago and today both count
+  await expect(digger).toContainText('This9'); // the first and the last day both count
 
   await offHire(page).getByRole('button', { name: 'Edit' }).click();
   const note = page.locator('app-plant-off-hire-note');
@@ -90,7 +90,7 @@ test('takes part of what is on hire off it, sends that, and takes off the rest',
   await expect(save).toBeVisible();
 });
 
-test('plant that a delivery has put on hire comes off it again', async ({ page, server }) => {
+test('plant that was put on hire with a delivery is taken off hire again', async ({ page, server }) => {
   const { plantOnHire } = server.office.booksOf(1);
   const before = plantOnHire.length;
   await startAs(page, 'sarah');

@@ -10,12 +10,12 @@ const rows = (page: Page) => lines(page).locator('ion-item-sliding');
 const editor = (page: Page) => page.locator('app-purchase-order-line');
 const done = (page: Page) => editor(page).getByRole('button', { name: 'Done' });
 const problems = (page: Page) => editor(page).locator('app-line-problems ion-label div');
-/** The boxes to fill in, from the item reference to the due date. */
+/** The input fields, from the item reference to the due date. */
 const fields = (page: Page) => editor(page).locator('.mlo-field');
-/** What the app has worked out, down to the gross total. */
+/** The calculated amounts, down to the gross total. */
 const amounts = (page: Page) => editor(page).locator('.amount');
 
-/** The estimate of a contract leaves 6 of its 10 bags of sand, at £12.50. */
+/** Sets an estimate of 10 bags of sand at £12.50, of which 6 are left. */
 function estimateSand({ office }: PracticeServer): void {
   const contract = office.booksOf(1).contracts.find(({ contractNumber }) => contractNumber === '1042')!;
   const sand = contract.variations[0]!.itemReferences.find(({ itemReference }) => itemReference === 'SAND')!;
@@ -36,7 +36,7 @@ async function addLine(page: Page): Promise<void> {
   await expect(editor(page).getByRole('button', { name: 'Item Reference:' })).toBeVisible();
 }
 
-test('a line takes over its cost item, and follows every figure that is typed', async ({ page, server }) => {
+test('a line copies the values of its cost item, and recalculates after every input', async ({ page, server }) => {
   estimateSand(server);
   await startAs(page, 'sarah');
   await raiseOrder(page, 'Q1042', 'Calder Aggregates Ltd');
@@ -112,7 +112,7 @@ test('plant is hired for a number of periods, with a discount on the line', asyn
   await expect(amounts(page)).toHaveText(['£513.00', '£102.60', '£615.60']);
 });
 
-test('a subcontractor brings the VAT code of the reverse charge, until the user chooses another', async ({ page }) => {
+test("a subcontractor's lines have the reverse-charge VAT code until the user chooses another", async ({ page }) => {
   await startAs(page, 'sarah');
   await raiseOrder(page, 'Q1048', 'Beecroft Electrical Contractors Ltd');
   await addLine(page);
@@ -129,7 +129,7 @@ test('a subcontractor brings the VAT code of the reverse charge, until the user 
   await expect(vatRate).toHaveText('1 - Standard rate');
 });
 
-test('a line over its estimate is refused, or taken with a warning, as the company wishes', async ({
+test('a line over its estimate is rejected or accepted with a warning, depending on the company', async ({
   page,
   server,
 }) => {
@@ -157,7 +157,7 @@ test('a line over its estimate is refused, or taken with a warning, as the compa
   await expect(rows(page)).toHaveText([/7 BAG @ £9\.00\s*£63\.00\s*Quantity Exceeds Estimate/]);
 });
 
-test('a list that has just been let go can be closed at once', async ({ page }) => {
+test('a pick list can be closed right after it has been dragged', async ({ page }) => {
   await startAs(page, 'sarah');
   await raiseOrder(page, 'Q1042', 'Calder Aggregates Ltd');
   await addLine(page);
@@ -167,15 +167,15 @@ test('a list that has just been let go can be closed at once', async ({ page }) 
   await page.mouse.move(x + 90, y + 10);
   await page.mouse.down();
   await page.mouse.move(x + 90, y + 60, { steps: 5 }); // not far enough to refresh it
-  await page.waitForTimeout(700); // a finger that rests
+  await page.waitForTimeout(700); // a finger that pauses
   await page.mouse.up();
   await options.getByRole('button', { name: 'Cancel' }).click();
   await expect(options).toHaveCount(0);
-  await page.waitForTimeout(600); // the toolkit would fail only now
+  await page.waitForTimeout(600); // an error in Ionic would appear only now
   await expect(toast(page)).toHaveCount(0);
 });
 
-test('nothing but "Done" changes a line', async ({ page }) => {
+test('only "Done" saves the changes to a line', async ({ page }) => {
   await startAs(page, 'sarah');
   await raiseOrder(page, 'Q1042', 'Calder Aggregates Ltd');
   await addLine(page);
@@ -213,18 +213,18 @@ test('nothing but "Done" changes a line', async ({ page }) => {
   await expect(rows(page)).toHaveText([/2 EACH @ £285\.00\s*£570\.00/]);
 });
 
-test('a line that is swept away asks first when it has changed', { tag: '@ios' }, async ({ page }) => {
+test('swiping a line editor away asks before discarding changes', { tag: '@ios' }, async ({ page }) => {
   await startAs(page, 'sarah');
-  await page.goto('/'); // the card moves with the animation, which journeys go without
+  await page.goto('/'); // with animations, which swiping needs
   await raiseOrder(page, 'Q1042', 'Calder Aggregates Ltd');
-  const sweep = () => drag(page, [195, 60], [195, 700]);
+  const swipeDown = () => drag(page, [195, 60], [195, 700]);
   await addLine(page);
   await choose(page, 'Item Reference', 'SKIP');
   await page.waitForTimeout(700);
-  await sweep();
+  await swipeDown();
   await answer(page, 'Cancel');
   await expect(done(page)).toBeInViewport();
-  await sweep();
+  await swipeDown();
   await answer(page, 'Discard');
   await expect(editor(page)).toHaveCount(0);
   await expect(lines(page).getByText('This Purchase Order has no Lines')).toBeVisible();

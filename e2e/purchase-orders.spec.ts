@@ -15,13 +15,13 @@ async function openList(page: Page): Promise<void> {
   await page.locator('app-home').getByText('Purchase Orders', { exact: true }).click();
 }
 
-async function strikeOut(page: Page, description: string): Promise<void> {
+async function removeLine(page: Page, description: string): Promise<void> {
   await tapOption(lines(page).locator('ion-item-sliding', { hasText: description }), 'Delete');
   await answer(page, 'Remove');
   await expect(lines(page).getByText(description)).toHaveCount(0);
 }
 
-/** Opens an order of two lines that was saved on the device before. */
+/** Stores an order with two lines on the device, and opens it. */
 async function openStoredOrder(page: Page): Promise<void> {
   await startAs(page, 'sarah');
   const insert = (table: string, row: object) =>
@@ -58,7 +58,7 @@ async function reopenOrder(page: Page): Promise<void> {
   await expect(header(page).getByLabel('Internal Reference')).toBeVisible();
 }
 
-test('an order is begun: its contract and supplier fill in the rest', async ({ page, server }) => {
+test('contract and supplier fill in the other fields of a new order', async ({ page, server }) => {
   await openList(page);
   await expect(list(page).getByText('You have no open Purchase Orders')).toBeVisible();
   await list(page).getByRole('button', { name: 'Add a Purchase Order...' }).click();
@@ -70,7 +70,7 @@ test('an order is begun: its contract and supplier fill in the rest', async ({ p
     'Supplier is required',
   ]);
 
-  // Lines can then be entered without a connection, and have their VAT.
+  // Downloaded in advance, so that lines can be entered offline.
   await expect.poll(() => server.received(Endpoint.getVatCodes)).toHaveLength(1);
   await expect.poll(() => server.received(Endpoint.getUnitsOfMeasure)).toHaveLength(1);
 
@@ -111,7 +111,7 @@ test('a list of options can be closed right after it has been pulled down', asyn
   await expect(page.locator('app-toast')).toHaveCount(0);
 });
 
-test('a stored order is read, changed, saved, and at last deleted', async ({ page }) => {
+test('a stored order is opened, changed, saved and finally deleted', async ({ page }) => {
   await openStoredOrder(page);
   await page.getByRole('tab', { name: 'Lines' }).click();
   await expect(lines(page).locator('ion-list ion-item')).toHaveText([
@@ -124,9 +124,9 @@ test('a stored order is read, changed, saved, and at last deleted', async ({ pag
     '£5,032.83',
   ]);
 
-  // A line that is struck out comes back when the changes are discarded.
+  // A deleted line comes back when the changes are discarded.
   await lines(page).locator('ion-segment-button', { hasText: 'Lines' }).click();
-  await strikeOut(page, 'Turf');
+  await removeLine(page, 'Turf');
   await lines(page).getByRole('button', { name: 'Back' }).click();
   await expect(alert(page)).toContainText('Do you want to discard your changes?');
   await answer(page, 'Discard');
@@ -134,7 +134,7 @@ test('a stored order is read, changed, saved, and at last deleted', async ({ pag
   await page.getByRole('tab', { name: 'Lines' }).click();
   await expect(lines(page).getByText('Turf')).toBeVisible();
 
-  await strikeOut(page, 'Turf');
+  await removeLine(page, 'Turf');
   await page.getByRole('tab', { name: 'P/Order' }).click();
   await header(page).getByLabel('Internal Reference').fill('Gate 4');
   await header(page).getByRole('button', { name: 'Save' }).click();
@@ -156,7 +156,7 @@ test('a stored order is read, changed, saved, and at last deleted', async ({ pag
   expect(await execute(page, 'SELECT uuid FROM NewPurchaseOrderLine')).toEqual([]);
 });
 
-test('nobody leaves with changes unasked', async ({ page }) => {
+test('leaving an order asks before discarding changes', async ({ page }) => {
   await openStoredOrder(page);
   await pressBackKey(page); // nothing has changed
   await reopenOrder(page);
@@ -175,7 +175,7 @@ test('nobody leaves with changes unasked', async ({ page }) => {
   await expect(header(page).getByLabel('Internal Reference')).toHaveValue('');
 });
 
-test('the keyboard alone gets into lists, calendars, tabs and the options of a row', async ({ page }) => {
+test('lists, calendars, tabs and the options of a row work with the keyboard alone', async ({ page }) => {
   await openStoredOrder(page);
   for (const [field, dialog] of [
     ['Supplier', 'app-mlo-select-dialog'],
@@ -189,7 +189,7 @@ test('the keyboard alone gets into lists, calendars, tabs and the options of a r
     await expect(button).toBeFocused();
   }
   await page.getByRole('tab', { name: 'Lines' }).press('Enter');
-  await lines(page).getByRole('button', { name: 'Turf' }).press('ArrowLeft'); // as a finger swipes the row
+  await lines(page).getByRole('button', { name: 'Turf' }).press('ArrowLeft'); // like swiping the row
   await expect(lines(page).getByRole('button', { name: 'Delete' })).toBeFocused();
   await page.keyboard.press('Enter');
   await answer(page, 'Remove');
@@ -198,7 +198,7 @@ test('the keyboard alone gets into lists, calendars, tabs and the options of a r
 
 test('a swipe from the edge leaves an order only while nothing has changed', { tag: '@ios' }, async ({ page }) => {
   await openStoredOrder(page);
-  await page.goto('/'); // the swipe moves with the animation, which journeys go without
+  await page.goto('/'); // with animations, which swiping needs
   await page.locator('app-home').getByText('Purchase Orders', { exact: true }).click();
   await reopenOrder(page);
   await page.waitForTimeout(700);
@@ -216,7 +216,7 @@ test('a swipe from the edge leaves an order only while nothing has changed', { t
   await expect(header(page)).toHaveCount(0);
 });
 
-test('numbers that users may change are reserved, and released when the order is dropped', async ({
+test('a number that users may change is reserved in advance, and released when the order is deleted', async ({
   page,
   context,
   server,
@@ -224,7 +224,7 @@ test('numbers that users may change are reserved, and released when the order is
   server.office.companies[0]!.companyParameters.amendPurchaseOrderNumbers = true;
   await openList(page);
   const add = list(page).getByRole('button', { name: 'Add a Purchase Order...' });
-  await add.waitFor(); // a browser fetches the page itself over the network
+  await add.waitFor(); // the browser has to load the page's code before going offline
 
   await context.setOffline(true);
   await add.click();
@@ -246,7 +246,7 @@ test('numbers that users may change are reserved, and released when the order is
   expect(server.received(Endpoint.releasePurchaseOrderNumber).map(({ body }) => body['poNumber'])).toEqual([reserved]);
   await expect(toast(page)).toHaveCount(0);
 
-  // The next order gets the same number; one that is typed over it is nobody's to release.
+  // The next order gets the same number. A number that the user typed is not released.
   await add.click();
   await answer(page, 'Continue');
   await expect(number).toHaveValue(reserved);
@@ -257,7 +257,7 @@ test('numbers that users may change are reserved, and released when the order is
   await expect(list(page)).toBeVisible();
 });
 
-test('a number that only the back office gives comes with saving; without one nothing is saved', async ({
+test('an order gets its number from the back office on saving, and is not saved without one', async ({
   page,
   context,
 }) => {
@@ -286,7 +286,7 @@ test('a number that only the back office gives comes with saving; without one no
   ]);
 });
 
-test("an order's latest version replaces what was changed here, and holds each line once", async ({ page, server }) => {
+test("an order's latest version replaces local changes without duplicating lines", async ({ page, server }) => {
   const line = {
     ...{ id: 70, itemDueDate: '2026-04-01', contractNumber: '1042', voNumber: 0, itemRef: 'SAND', units: 'BAG' },
     ...{ description: 'Building sand', quantityOrdered: 5, itemCostRate: 52, itemVatTotal: 52, itemLineType: 'M' },

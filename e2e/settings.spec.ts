@@ -15,7 +15,7 @@ async function openSettings(page: Page, name?: string): Promise<void> {
   if (name) await part(page, name);
 }
 
-test('every option acts at once, and is there after a restart', async ({ page }) => {
+test('settings take effect at once and survive a restart', async ({ page }) => {
   await startAs(page, 'tom');
   await openSettings(page);
   const example = settings(page).locator('ion-item-sliding');
@@ -44,7 +44,7 @@ test('every option acts at once, and is there after a restart', async ({ page })
   await expect(page.locator('app-home').getByText('Tom Barker')).toBeVisible();
 });
 
-test('a refresh of the account brings what has changed, and keeps what is only here', async ({ page, server }) => {
+test('refreshing the account updates user and companies, but no local settings', async ({ page, server }) => {
   const [construction, joinery] = server.office.companies;
   const tom = server.office.users.find(({ loginName }) => loginName === 'tom')!;
   await startAs(page, 'tom');
@@ -108,7 +108,7 @@ test('a refresh of the account brings what has changed, and keeps what is only h
   await expect(footer).toHaveCount(0);
 });
 
-test('a clean-up makes the database smaller, and lists come back when they are needed', async ({ page }) => {
+test('a clean-up shrinks the database, and lists can be downloaded again', async ({ page }) => {
   await startAs(page, 'sarah');
   const orders = page.locator('app-order-list mlo-list ion-item');
   const openOrders = async () => {

@@ -9,7 +9,7 @@ export async function fillIn(page: Page, name: string, password: string): Promis
   await page.getByRole('button', { name: 'Sign In' }).click();
 }
 
-/** Starts the app on a new device, up to the menu of one of the practice users, in the first of the user's companies. */
+/** Opens the app on a new device and signs a practice user in to their first company. */
 export async function startAs(page: Page, loginName: 'sarah' | 'tom' | 'ellie' | 'daniel' | 'helen'): Promise<void> {
   const user = sampleUsers().find(sample => sample.loginName === loginName)!;
   await page.goto('/?ionic:animated=false');

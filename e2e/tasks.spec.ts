@@ -28,7 +28,7 @@ async function openTasks(page: Page, number: string, kind: 'Contracts' | 'Quotat
   await expect(list(page).getByText('Last Sync: ')).toBeVisible();
 }
 
-/** From the button that adds to a section to its editor, once the back office has numbered the new item. */
+/** Adds an item to a section, and waits until the back office has numbered it. */
 async function add(page: Page, kind: string, place: string): Promise<void> {
   await list(page)
     .getByRole('button', { name: `Add to ${place}` })
@@ -56,7 +56,7 @@ function officeList(server: PracticeServer, contractNumber: string): Task[] {
   return taskLists.find(({ id }) => id === taskItemNumber)!.tasks;
 }
 
-test('a list is made, filled, changed and emptied, and another device sees the same', async ({
+test('a task list is created, filled, changed and emptied, and another device sees the same', async ({
   page,
   server,
   browser,
@@ -108,7 +108,7 @@ test('a list is made, filled, changed and emptied, and another device sees the s
   await expect(row(page, 'Partitions')).not.toContainText('(none)');
   expect(office()[1]).toMatchObject({ completed: 1, rowVersion: 2 });
 
-  // What the other device has is outdated, and says so.
+  // The other device has an outdated version, so its change is refused.
   await toggle(other, 'Fit-out');
   await editText(other, 'Partitions');
   await enter(other, 'Task Title', 'Walls');
@@ -152,7 +152,7 @@ test('a list is made, filled, changed and emptied, and another device sees the s
   await expect(list(page)).toContainText('above to add one');
 });
 
-test('a quotation keeps the list that was made for it', async ({ page, server }) => {
+test('a quotation keeps the task list that was created for it', async ({ page, server }) => {
   await startAs(page, 'sarah');
   await openTasks(page, 'Q1065', 'Quotations');
   await list(page).getByRole('button', { name: 'Create Task List' }).dblclick();
@@ -170,9 +170,9 @@ test('a quotation keeps the list that was made for it', async ({ page, server })
   expect(server.received(Endpoint.tasksCreateList)).toHaveLength(1);
 });
 
-test('nothing typed is lost unasked, however the editor is left', { tag: '@ios' }, async ({ page, server }) => {
+test('asks before discarding changes, however the editor is closed', { tag: '@ios' }, async ({ page, server }) => {
   await startAs(page, 'sarah');
-  await page.goto('/'); // the card moves with the animation, which journeys go without
+  await page.goto('/'); // with animations, which swiping needs
   await openTasks(page, 'Q1042');
   await toggle(page, 'Enabling works');
   await editText(page, 'Site set-up');
@@ -196,7 +196,7 @@ test('nothing typed is lost unasked, however the editor is left', { tag: '@ios' 
   await expect(alert(page)).toHaveCount(0);
   await expect(editor(page).getByRole('button', { name: 'Task Title: Cabins and fence' })).toBeVisible();
 
-  // It is saved although the list can't be had afterwards.
+  // The task is saved even if the list can't be reloaded.
   server.next(Endpoint.getTasksForDocument).answer({ statusCode: 1, statusMessage: 'Comments=Try again at noon' });
   await finish(page);
   await expect(page.locator('ion-toast')).toContainText(/Couldn't Sync Tasks.*Try again at noon/);
@@ -207,7 +207,7 @@ test('nothing typed is lost unasked, however the editor is left', { tag: '@ios' 
   expect(officeList(server, '1042').find(({ itemRef }) => itemRef === '1.1')).toMatchObject({ title: 'Cabins' });
 });
 
-test('what the back office sends amiss is told, and the rest shows', async ({ page, server }) => {
+test('reports invalid tasks in a reply and shows the others', async ({ page, server }) => {
   await startAs(page, 'sarah');
   const odd = [
     { id: 1, prevLevel: 0, title: 'Doors <b>FD30</b>', itemRef: '1', orderBy: 2 },
@@ -224,7 +224,7 @@ test('what the back office sends amiss is told, and the rest shows', async ({ pa
     ['<html>', "Couldn't sync Tasks"],
     [{ DispatchCode: 0, statusCode: 0 }, 'reply has no "tasks"'],
   ] as const) {
-    server.next(Endpoint.getTasksForDocument).delay(1500).answer(reply); // when the finger is up again
+    server.next(Endpoint.getTasksForDocument).delay(1500).answer(reply); // after the finger has been lifted
     await pullDown(page, list(page).locator('ion-content'));
     await expect(page.locator('ion-toast').last()).toContainText(told);
     await expect(rows(page)).toHaveCount(2);
@@ -240,7 +240,7 @@ test('what the back office sends amiss is told, and the rest shows', async ({ pa
   await expect(editor(page)).toHaveCount(0);
 });
 
-test('an opportunity gets a list, whose new task follows the dates of the one before', async ({ page, server }) => {
+test('an opportunity gets a task list, and a task is scheduled after the previous one', async ({ page, server }) => {
   await startAs(page, 'sarah');
   await page.locator('app-home').getByText('Opportunities', { exact: true }).click();
   const opportunities = page.locator('mlo-op-details');

@@ -21,7 +21,7 @@ const done = (page: Page) => editor(page).getByRole('button', { name: 'Done' }).
 const tab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
 const save = (page: Page) => page.locator('ion-header:visible').getByRole('button', { name: 'Save' }).click();
 
-/** Everybody may see rates, and budgets only warn. */
+/** Makes rates visible to everybody, and allows lines to exceed their budget. */
 function showRates({ office }: PracticeServer): void {
   Object.assign(office.companies[0]!.companyParameters, {
     mobileTimeSheetsCanAmendRate: TimeSheetCanAmendRateValue.yes,
@@ -46,15 +46,15 @@ async function addFirstLine(page: Page, contract: string, item: string): Promise
 
 type Place = 'Day Before This One' | 'Same Day' | 'Day After This One';
 
-async function wantAnother(page: Page, place: Place): Promise<void> {
+async function chooseAddAnother(page: Page, place: Place): Promise<void> {
   await alert(page).getByRole('button', { name: 'Add Another' }).click();
   await answer(page, place);
 }
 
-/** Finishes a line and begins the next. */
-async function goOn(page: Page, place: Place): Promise<void> {
+/** Finishes a line and starts the next one. */
+async function addNextLine(page: Page, place: Place): Promise<void> {
   await done(page);
-  await wantAnother(page, place);
+  await chooseAddAnother(page, place);
   await expect(hours(page)).toHaveValue('');
 }
 
@@ -64,7 +64,7 @@ const finish = async (page: Page) => {
   await expect(editor(page)).toHaveCount(0);
 };
 
-test("a gang's week is entered line by line, and payroll gets what the screen said", async ({ page, server }) => {
+test("a gang's week is entered line by line, and sent with the amounts shown", async ({ page, server }) => {
   showRates(server);
   const { contracts, timeSheets } = server.office.booksOf(1);
   const depot = contracts.find(({ contractNumber }) => contractNumber === '1058')!.variations[0]!;
@@ -79,14 +79,14 @@ test("a gang's week is entered line by line, and payroll gets what the screen sa
   await expect(hours(page)).toHaveValue('1.5');
   await expect(editor(page).locator('#line-total')).toHaveText('£41.10');
 
-  await goOn(page, 'Same Day');
+  await addNextLine(page, 'Same Day');
   await hours(page).fill('6.25');
   await choose(page, 'Pay Code', 'Overtime, time and half');
   await expect(editor(page).locator('#line-total')).toHaveText('£256.88');
   await rate(page).fill('41.11');
   await expect(editor(page).locator('#line-total')).toHaveText('£256.94');
 
-  await goOn(page, 'Day After This One');
+  await addNextLine(page, 'Day After This One');
   await choose(page, 'Pay Type', 'Deduction');
   await expect(problems(page)).toHaveText([/^Quantity is required/, 'Pay Code is required']);
   await choose(page, 'Pay Code', 'Tool loan');
@@ -95,17 +95,17 @@ test("a gang's week is entered line by line, and payroll gets what the screen sa
 
   // The rest of the gang, one after the other.
   for (const name of ['Ben Stott', 'Dariusz Kowalski', 'Luca Ionescu']) {
-    await goOn(page, 'Same Day');
+    await addNextLine(page, 'Same Day');
     await editor(page).getByRole('button', { name: 'Employee:' }).click();
     await answer(page, 'Continue');
     await pick(page, name);
     for (let day = 0; day < 5; day++) {
       await hours(page).fill(String(7.5 + day / 4));
-      if (day < 4) await goOn(page, 'Day After This One');
+      if (day < 4) await addNextLine(page, 'Day After This One');
     }
   }
 
-  await goOn(page, 'Day Before This One');
+  await addNextLine(page, 'Day Before This One');
   await editor(page).getByRole('button', { name: 'Contract:' }).click();
   await answer(page, 'Continue');
   await pick(page, 'Q1058');
@@ -118,7 +118,7 @@ test("a gang's week is entered line by line, and payroll gets what the screen sa
     await done(page);
     await expect(alert(page)).toContainText(warning);
     if (count === 4) {
-      await wantAnother(page, 'Day Before This One');
+      await chooseAddAnother(page, 'Day Before This One');
     } else await answer(page, 'No, Finish');
   }
 
@@ -149,7 +149,7 @@ test("a gang's week is entered line by line, and payroll gets what the screen sa
   expect(labour.previousQty).toBeCloseTo(10.01);
 });
 
-test('what is missing is said, and what the back office refuses stays with its photos', async ({ page, server }) => {
+test('missing fields are reported, and a refused time sheet keeps its photos', async ({ page, server }) => {
   await startAs(page, 'tom');
   await page.locator('app-home').getByText('Time Sheets', { exact: true }).click();
   await list(page).getByRole('button', { name: 'Add a Time Sheet...' }).click();
@@ -160,7 +160,7 @@ test('what is missing is said, and what the back office refuses stays with its p
   await closeToast(page);
   await expect(list(page).getByText('You have no open Time Sheets')).toBeVisible();
 
-  // A notification leads the user home meanwhile, who is not to be fetched back.
+  // A notification takes the user home in the meantime. The late reply must not bring them back.
   const reply = Promise.withResolvers<void>();
   server.next(Endpoint.getEmployees).delay(reply.promise);
   await list(page).getByRole('button', { name: 'Add a Time Sheet...' }).click();
@@ -215,7 +215,7 @@ test('what is missing is said, and what the back office refuses stays with its p
   await expect(toast(page)).toContainText('TBARKER is not on the staff');
   await closeToast(page);
   tom.staffReference = 'TBARKER';
-  server.next(Endpoint.sendTimeSheetOutbox).answer(''); // who sends it again may pay twice
+  server.next(Endpoint.sendTimeSheetOutbox).answer(''); // sending it again could pay twice
   await tapOption(row, 'Send');
   await expect(toast(page)).toContainText('Please look in Brimley before you send them again.');
   await closeToast(page);
@@ -237,10 +237,7 @@ test('what is missing is said, and what the back office refuses stays with its p
   await expect(editor(page)).toHaveCount(0);
 });
 
-test('where everybody enters the own hours, nobody else can be chosen and no rate is seen', async ({
-  page,
-  server,
-}) => {
+test('users who enter only their own hours cannot choose colleagues or see rates', async ({ page, server }) => {
   await startAs(page, 'ellie');
   await addSheet(page);
   await header(page).getByLabel('Internal Reference').fill('Van 3');
@@ -255,7 +252,7 @@ test('where everybody enters the own hours, nobody else can be chosen and no rat
   await expect(editor(page).getByRole('button', { name: 'Pay Code:' })).toHaveCount(0);
   await expect(rate(page)).toHaveCount(0);
   await hours(page).fill('7.5');
-  await choose(page, 'Pay Type', 'Deduction'); // of which there are several, and none is usual
+  await choose(page, 'Pay Type', 'Deduction'); // has several codes but no default
   await expect(editor(page).locator('mlo-problem-bar')).toContainText('No Pay Code available for selected Employee');
   await choose(page, 'Pay Type', 'Payment');
   await finish(page);
@@ -270,9 +267,9 @@ test('where everybody enters the own hours, nobody else can be chosen and no rat
   ]);
 });
 
-test('nothing but "Done" changes a line, however its editor is left', { tag: '@ios' }, async ({ page }) => {
+test('only "Done" saves the changes to a line, however the editor is closed', { tag: '@ios' }, async ({ page }) => {
   await startAs(page, 'tom');
-  await page.goto('/'); // the card moves with the animation, which journeys go without
+  await page.goto('/'); // with animations, which swiping needs
   await addSheet(page);
   await addFirstLine(page, 'Q1054', 'JOINERS');
   await hours(page).fill('8'); // while the list is still closing

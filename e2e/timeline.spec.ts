@@ -20,7 +20,7 @@ async function openTimeline(page: Page): Promise<void> {
   await choice(page, 'Timeline').click();
 }
 
-test('a task that slips is moved on the timeline', async ({ page, server }) => {
+test('the timeline shows a changed end date, and stays expanded and zoomed', async ({ page, server }) => {
   await startAs(page, 'sarah');
   await openTimeline(page);
   await expect(list(page).getByText('Last Sync')).toHaveCount(0);
@@ -40,13 +40,12 @@ test('a task that slips is moved on the timeline', async ({ page, server }) => {
   await editor.getByRole('button', { name: 'Save' }).click();
   await expect(editor).toHaveCount(0);
 
-  // It is where the user left it, open and as far zoomed.
   await expect.poll(() => widthOf(task)).toBeGreaterThan(width + 10);
   expect(await widthOf(bar(page, 'Enabling works'))).toBeGreaterThan(sectionWidth + 10);
   expect(server.received(Endpoint.tasksPerformAction)).toHaveLength(1);
 });
 
-test('the timeline shows whenever the device lies on its side', async ({ page, server }) => {
+test('the timeline is always shown in landscape orientation', async ({ page, server }) => {
   await startAs(page, 'sarah');
   const root = { id: 0, prevLevel: 0, multilineText: 'Abbotsmoor High', title: 'Tasks' };
   server.next(Endpoint.getTasksForDocument).answer({ DispatchCode: 0, statusCode: 0, tasks: [root] });

@@ -14,7 +14,6 @@ import { startUp } from './figures/start-up.ts';
 import { changingDate, drawingTimeline, openingTasks, scrollingTimeline, searchingContracts } from './figures/tasks.ts';
 import { openingLine, savingTimeSheet, typingHours } from './figures/time-sheets.ts';
 
-/** Each area adds its own. */
 const figures: readonly Figure[] = [
   storingDownload,
   startUp,

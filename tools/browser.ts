@@ -5,7 +5,7 @@ import { run } from './command.ts';
 
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 
-/** The browser that the setting CHROMIUM names, else the first one on PATH. Without either, Playwright takes its own. */
+/** The browser named by the variable CHROMIUM, else the first one on PATH. Without either, Playwright uses its own. */
 function findBrowser(): string | undefined {
   const folders = (process.env['PATH'] ?? '').split(delimiter);
   const candidates = names.flatMap(name => folders.map(folder => join(folder, name)));
@@ -16,12 +16,12 @@ function findBrowser(): string | undefined {
 export function browserOptions() {
   return {
     executablePath: findBrowser(),
-    // Without this every window prepares two pages for the address bar that nobody sees, for a third of its time.
+    // Otherwise every window also loads two invisible pages for its address bar, which takes a third of its time.
     args: ['--disable-features=WebUIOmniboxPopup,WebUIOmniboxAimPopup'],
   };
 }
 
-/** Installs a browser the way the machine allows, if it has none. Tells whether there is one now. */
+/** Installs Chromium if the machine has no browser. Returns whether there is one now. */
 export async function provideBrowser(): Promise<boolean> {
   const isThere = () => existsSync(findBrowser() ?? chromium.executablePath());
   if (isThere()) return true;

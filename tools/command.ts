@@ -2,11 +2,11 @@ import { spawn } from 'node:child_process';
 
 export interface Outcome {
   succeeded: boolean;
-  /** What the command wrote, unless it wrote to the terminal itself. */
+  /** The command's output. Empty if it went to the terminal. */
   output: string;
 }
 
-/** Runs a command of an installed package, or one of the machine. */
+/** Runs a shell command, such as one of an installed package. */
 export function run(command: string, { quietly = false, env = {} } = {}): Promise<Outcome> {
   return new Promise(resolve => {
     const child = spawn(command, {

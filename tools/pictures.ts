@@ -1,6 +1,6 @@
 /**
- * Makes the pictures of the app and of its native projects from their drawings in src/pictures: `node tools/pictures.ts`.
- * The pictures are committed, so only who changes a drawing runs this.
+ * Renders the images of the app and its native projects from the drawings in src/pictures: `node tools/pictures.ts`.
+ * The images are committed, so run this only after changing a drawing.
  */
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { chromium } from '@playwright/test';
@@ -9,7 +9,7 @@ import { browserOptions } from './browser.ts';
 const browser = await chromium.launch(browserOptions());
 const page = await browser.newPage();
 
-/** Where the drawing leaves its ground free, so does the picture, unless the picture may have no transparency at all. */
+/** Renders an SVG drawing as PNG, with a transparent background unless `isOpaque` is set. */
 async function draw(drawing: string, file: string, width: number, isOpaque = false): Promise<void> {
   const [, , , across, down] = /viewBox="(\S+) (\S+) (\S+) (\S+)"/.exec(drawing)!;
   await page.setViewportSize({ width, height: Math.round((width * Number(down)) / Number(across)) });
@@ -35,7 +35,7 @@ await draw(read('favicon'), 'src/assets/icon/favicon.png', 64);
 const icon = read('appicon');
 const assets = 'ios/App/App/Assets.xcassets';
 await draw(icon, `${assets}/AppIcon.appiconset/AppIcon-512@2x.png`, 1024, true);
-// The same sign, small on a wide ground: every screen cuts its own part out of the middle.
+// The splash screen: the logo, small on a large background that each device crops to its own screen.
 const wide = icon.replace(/viewBox="[^"]*"/, 'viewBox="-150 -150 400 400"').replace(/<rect[^>]*\/>/, '');
 for (const [theme, ground] of [
   ['light', '#107054'],
@@ -49,7 +49,7 @@ for (const [theme, ground] of [
   );
 await browser.close();
 
-/** Android draws the sign itself, in whatever size it needs. `side`: how much of the drawing it shows, sign in the middle. */
+/** Writes the logo as an Android vector drawable, in the middle of a square with sides of `side` units. */
 function writeVector(name: string, size: number, side: number): void {
   const shapes = [...icon.slice(icon.indexOf('<g')).matchAll(/<(path|rect) ([^>]*?)\/>/g)].map(
     ([, shape, attributes]) => {
@@ -85,6 +85,6 @@ function pathOf(x: number, y: number, { width, height, rx }: Record<string, stri
   return `M${x + r} ${y}h${across}${corner(r, r)}v${down}${corner(-r, r)}h${-across}${corner(-r, -r)}v${-down}${corner(r, -r)}z`;
 }
 
-// Launchers cut icons into shapes of their own, which keep only the middle two thirds for sure.
+// Launchers crop icons to different shapes. Only the middle two thirds are always visible.
 writeVector('sign', 108, 180);
 writeVector('ic_stat_onesignal_default', 24, 100);

@@ -7,7 +7,7 @@ import { browserOptions } from './browser.ts';
 
 const screens: Buffer[] = [];
 const shoot = async (page: Page) => {
-  await page.waitForTimeout(1000); // pictures and icons
+  await page.waitForTimeout(1000); // for images and icons to load
   screens.push(await page.screenshot());
 };
 

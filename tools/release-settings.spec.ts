@@ -11,7 +11,7 @@ const good = {
   BRIMLEY_SUPPORT_TELEPHONE: '+441632960000',
 };
 
-test('a release has every setting, each well formed', () => {
+test('a release needs every setting in the right format', () => {
   expect(readReleaseSettings(good)).toMatchObject({
     problems: [],
     environment: { production: true, relayAddress: 'https://relay{channel}.example.com/api/' },
@@ -30,7 +30,7 @@ test('a release has every setting, each well formed', () => {
   }
 });
 
-test('a release may speak to every channel of its relay, and to nobody else', () => {
+test('the Content Security Policy of a release allows every channel of its relay', () => {
   const page = readFileSync('src/index.html', 'utf8');
   for (const [address, hosts] of [
     ['https://relay{channel}.example.com/api/', 'https://*.example.com'],

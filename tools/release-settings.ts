@@ -6,7 +6,7 @@ interface Setting {
   fits: (value: string) => boolean;
 }
 
-/** Where a release takes its settings from, and what they must look like. */
+/** The environment variables that a release takes its settings from, and their formats. */
 const settings: Record<keyof Omit<Environment, 'production'>, Setting> = {
   relayAddress: {
     variable: 'BRIMLEY_RELAY_ADDRESS',
@@ -51,7 +51,7 @@ export function readReleaseSettings(variables: Record<string, string | undefined
   return { environment: { ...environment, production: true }, problems };
 }
 
-/** The built page with its relay among the hosts that it may speak to. Each channel of a relay is a host of its own. */
+/** Adds the relay to the page's Content Security Policy, with a wildcard, since each channel has its own host. */
 export function allowRelay(page: string, relayAddress: string): string {
   const hosts = relayAddress.replace(/^https:\/\/.*\{channel\}[^.:/]*([^/]*)\/.*$/, 'https://*$1');
   const allowed = page.replace(/connect-src [^;]*/, `$& ${hosts}`);

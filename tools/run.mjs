@@ -1,5 +1,5 @@
 // `node tools/run.mjs SCRIPT OPTIONS` runs tools/SCRIPT.ts. It works on a fresh clone and on any Node from 20 on: it
-// installs what is missing first, and with it the Node that the project itself runs on.
+// first installs missing packages, one of which is the Node version that the project itself needs.
 import { spawn, spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
 
@@ -13,9 +13,9 @@ if (!isInstalled()) {
 }
 
 const child = spawn('node', [`tools/${script}.ts`, ...options], { stdio: 'inherit' });
-process.on('SIGINT', () => undefined); // Ctrl+C reaches the script too, which ends in its own time.
+process.on('SIGINT', () => undefined); // Ctrl+C reaches the script too, which exits by itself.
 process.on('SIGTERM', () => child.kill());
-const shell = process.ppid; // When npm is told to end, only its shell hears of it.
+const shell = process.ppid; // When npm is terminated, only its shell gets the signal.
 setInterval(() => process.ppid !== shell && child.kill(), 500);
 child.on('exit', code => process.exit(code ?? 1));
 

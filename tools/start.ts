@@ -31,7 +31,7 @@ ${server.office.users
 
 Ctrl+C stops it.`);
 
-/** On the first port from this one on that nobody else uses. */
+/** Starts the server on the first free port from this one on. */
 async function startFrom(port: number): Promise<PracticeServer> {
   try {
     return await startPracticeServer({ port, app: `dist/${values.examples ? 'examples' : 'app'}/browser` });

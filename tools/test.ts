@@ -41,7 +41,7 @@ const { passed, failed, skipped } = total;
 console.log(`\n${passed} passed, ${failed} failed${skipped ? `, ${skipped} skipped` : ''}`);
 process.exitCode = failed ? 1 : 0;
 
-/** Counts as one test, and speaks up only when it fails. */
+/** Counts the command as one test, and prints its output only if it fails. */
 async function check(name: string, command: string): Promise<boolean> {
   const { succeeded, output } = await run(command, { quietly: true });
   if (succeeded) {
@@ -51,7 +51,7 @@ async function check(name: string, command: string): Promise<boolean> {
   return succeeded;
 }
 
-/** A plug-in or a version that nobody has taken over into the native projects would change them. */
+/** Fails if `cap sync` changes the native projects: a new plug-in or version has not been committed there. */
 async function checkSync(): Promise<void> {
   const changes = async () => (await run('git diff -- android ios', { quietly: true })).output;
   const before = await changes();

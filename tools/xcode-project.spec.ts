@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { expect, test } from '@playwright/test';
 
-test('every object of the Xcode project has a key of its own, and every key an object', () => {
+test('every object in the Xcode project has a unique key, and every key refers to an object', () => {
   const project = readFileSync('ios/App/App.xcodeproj/project.pbxproj', 'utf8');
   const keys = [...project.matchAll(/^\t\t([\dA-F]{24}) .*= \{/gm)].map(([, key]) => key!);
   expect(keys.filter((key, place) => keys.indexOf(key) !== place)).toEqual([]);

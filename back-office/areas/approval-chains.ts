@@ -56,7 +56,7 @@ export interface ChainedLine {
   expectedRate: number;
   qtyInvoicedOrOrderedToDate: number;
   costInvoicedOrOrderedToDate: number;
-  /** "0" where the line is compared with the budget. */
+  /** The order that the line is compared with; "0" compares it with the budget. */
   purchaseOrderNumber: string;
   lineRetention: number;
   documentRetention: number;
@@ -72,17 +72,17 @@ const lineTypes: Record<string, [code: string, name: string]> = {
   S: ['SCN', 'Subcontractors'],
 };
 
-/** Orders that cost more need a signature. */
-const freeOfSignature = 1000;
+/** Orders that cost at least this much need approval. */
+const approvalThreshold = 1000;
 
-/** Who signs a company's orders, one after the other. Nobody signs an order of one's own. */
+/** Who approves a company's orders, in this order. Nobody approves their own. */
 const signatories = ['DHEPWORTH', 'SWHITMORE'];
 
-/** Puts an order that has been sent into a chain, if it costs enough. */
+/** Submits an order for approval if its cost requires it. */
 export function submitForApproval(order: PurchaseOrder, submitterUserID: string, books: Books): void {
   const cost = order.details.reduce((sum, line) => sum + costOf(line), 0);
   const users = signatories.filter(user => user !== submitterUserID);
-  if (cost < freeOfSignature || !books.employees.some(({ staffReference }) => staffReference === users[0])) return;
+  if (cost < approvalThreshold || !books.employees.some(({ staffReference }) => staffReference === users[0])) return;
   books.approvals.push(
     chainOrder(order, { submitterUserID, approvalReason: 'Over £1,000', approvalUsers: chainOf(users, books) }, books),
   );
@@ -100,9 +100,9 @@ export function chainOf(users: readonly string[], { employees }: Pick<Books, 'em
 }
 
 type Submission = Pick<ChainedDocument, 'submitterUserID' | 'approvalReason' | 'approvalUsers'>;
-type Surroundings = Pick<Books, 'approvals' | 'contracts' | 'suppliers'>;
+type RelatedData = Pick<Books, 'approvals' | 'contracts' | 'suppliers'>;
 
-export function chainOrder(order: PurchaseOrder, submission: Submission, books: Surroundings): ChainedDocument {
+export function chainOrder(order: PurchaseOrder, submission: Submission, books: RelatedData): ChainedDocument {
   const supplier = books.suppliers.find(({ accountReference }) => accountReference === order.supplierRef);
   const lines = order.details.map(line => lineOf(line, books));
   return {
@@ -161,14 +161,14 @@ const hasSigned = ({ userApprovalStatus }: ChainUser) => userApprovalStatus !== 
 const isFinal = ({ userApprovalStatus }: ChainUser) => userApprovalStatus === 'Final Approval';
 const isRejection = ({ userApprovalStatus }: ChainUser) => userApprovalStatus === 'Rejected';
 
-/** Whose turn it is: after the last signature, or the first rejection, that of whoever has submitted the document. */
+/** Who acts next: an approver, or the submitter once the document has been approved or rejected. */
 export function nextApprovers({ approvalUsers, submitterUserID }: ChainedDocument): string[] {
   const next = approvalUsers.find(user => !hasSigned(user));
   const isDecided = approvalUsers.some(user => isFinal(user) || isRejection(user));
   return [next && !isDecided ? next.approvalChainUserID : submitterUserID];
 }
 
-/** Writes down a decision, if it is the user's turn. What needs nothing else leaves the list with its last signature. */
+/** Records a user's decision. Documents other than orders leave the list once they are fully approved. */
 export function sign(document: ChainedDocument, userId: string, status: string, note: string, books: Books): void {
   const user = document.approvalUsers.find(({ approvalChainUserID }) => approvalChainUserID === userId);
   if (!user || !nextApprovers(document).includes(userId) || hasSigned(user))
@@ -190,7 +190,7 @@ export function removeFromChain(document: ChainedDocument, books: Books): void {
   books.approvals = books.approvals.filter(other => other !== document);
 }
 
-/** Only orders are asked for: nothing else can be sent again. */
+/** Whether an order is awaiting approval, and so must be recalled before it is sent again. */
 export function isInChain(order: PurchaseOrder, { approvals }: Books): boolean {
   return approvals.some(
     ({ documentSource, sourceDocumentID }) =>

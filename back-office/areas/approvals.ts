@@ -2,15 +2,15 @@ import { ApprovalAction } from '../../src/app/infrastructure/enums/approvals.ts'
 import { Endpoint } from '../../src/app/infrastructure/enums/endpoint.ts';
 import { flag, listOf, number, oneOf, orNull, text } from '../body.ts';
 import type { Books } from '../books.ts';
-import { type Area, leftToTheApp, message, Refusal } from '../message.ts';
+import { type Area, bareRefusal, message, Refusal } from '../message.ts';
 import { attachmentsOf } from '../samples/attachments.ts';
 import { type ChainedDocument, hasBeenApproved, nextApprovers, removeFromChain, sign } from './approval-chains.ts';
 
-/** The app sends e-mails by a message of their own. */
+/** All actions but "email", which has an endpoint of its own. */
 const actions = Object.fromEntries(Object.entries(ApprovalAction).filter(([name]) => name !== 'email'));
 
 export const approvalsArea: Area = {
-  /** What the user has submitted, and what needs the user's signature, now, later or before. */
+  /** Documents that the user has submitted or is an approver of. */
   [Endpoint.getApprovals]: message({ companyId: number }, ({ body, device: { user }, office }) => {
     const me = user.settings.staffReference;
     return {
@@ -49,9 +49,8 @@ export const approvalsArea: Area = {
       const { approveListID, approveListRowVersion, approvalAction, approvalNote } = approvalActions[0]!;
       const document = books.approvals.find(other => other.approveListID === approveListID);
       if (!document) throw new Refusal('Comments=This document is no longer waiting for approval');
-      // One of the answers that come without the relay's own code.
       if (document.approveListRowVersion !== approveListRowVersion)
-        return leftToTheApp(`Comments=${document.documentNumber} has been changed by another user`);
+        return bareRefusal(`Comments=${document.documentNumber} has been changed by another user`);
       act(approvalAction, document, user.settings.staffReference, approvalNote ?? '', books);
       return {};
     },

@@ -117,9 +117,10 @@ const constructionParameters: CompanyParameters = {
 };
 
 /**
- * The first company leaves numbers and checks to the back office; the second trusts its people and enters no time sheets;
- * the third is a big one, where users may change the numbers they get and order without a limit; in the fourth everybody
- * enters just the own hours, at rates that nobody sees.
+ * 1: The back office assigns numbers, and estimates may not be exceeded.
+ * 2: Users enter numbers themselves and may exceed estimates, but have no time sheets.
+ * 3: A large company. Users may change the numbers that they are assigned, and have no authorisation limit.
+ * 4: Users enter only their own hours and see no rates.
  */
 export function sampleCompanies(): Company[] {
   return [

@@ -4,21 +4,21 @@ import type { ContractProjectStatus } from '../../src/app/infrastructure/enums/o
 import { number } from '../body.ts';
 import { type Area, message } from '../message.ts';
 
-/** What a cost is spent on. */
+/** A cost category. */
 type Trade = 'Labour' | 'Materials' | 'Plant' | 'Sundries' | 'SubContractors';
 
 export type CostsByTrade = Record<`${'estimatedCost' | 'actualPrice'}${Trade}`, number> &
   Record<`purchaseOrderCost${Exclude<Trade, 'Labour'>}`, number> & { purchaseOrderPriceLabour: number };
 
-/** What has been billed: once applied for, once certified, and once invoiced. */
+/** The amounts applied for, certified and invoiced. */
 type Billing = Record<
   `total${'SalesApplication' | 'SalesCertificate' | 'Revenue'}${'Gross' | 'Discount' | 'Retention' | 'Net'}Value`,
   number
 >;
 
-/** The figures of a contract. What the back office has not worked out yet is missing. */
+/** A contract's financial figures. Those that have not been calculated yet are missing. */
 export interface ContractEnquiry extends Partial<CostsByTrade>, Partial<Billing> {
-  /** "Q1042": the letter says how it is priced. */
+  /** Such as "Q1042": Q for quoted works, M for minor works. */
   contractTypeLetterAndNumber: string;
   accountReference: string;
   clientName: string;

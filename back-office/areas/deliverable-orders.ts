@@ -3,7 +3,7 @@ import type { Books } from '../books.ts';
 import type { CompanyParameters } from './companies.ts';
 import type { PurchaseOrder, PurchaseOrderLine } from './purchase-orders.ts';
 
-/** The orders as those see them who record deliveries: what has come of each line, and no prices. */
+/** Orders as needed to record deliveries: with the quantities delivered so far, but no prices. */
 export function deliverableOrders({ purchaseOrders, suppliers }: Books, { lineTypes }: CompanyParameters): object[] {
   const names = new Map(suppliers.map(({ accountReference, name }) => [accountReference, name]));
   const modes = new Map(lineTypes.map(({ lineRef, lineMode }) => [lineRef, lineMode]));

@@ -4,7 +4,7 @@ import { Office } from '../office.ts';
 import { findFaults, handle } from '../relay.ts';
 import { noDate, type SubmittedDelivery, type SubmittedDeliveryLine } from './delivery-submission.ts';
 
-/** An office, and a device that delivers against its order for plant and sends other deliveries. */
+/** A back office with an order for plant, and helpers that build and send deliveries. */
 function practice() {
   const office = new Office();
   const { token } = office.signIn(office.users[0]!);
@@ -45,7 +45,7 @@ function practice() {
   return { books, digger: digger!, send, lineOf, deliveryOf };
 }
 
-test('what is delivered counts on its order, and plant is on hire until all of it has gone back', () => {
+test('a delivery updates its order, and plant stays on hire until all of it has been returned', () => {
   const { books, digger, send, deliveryOf, lineOf } = practice();
   const before = books.plantOnHire.length;
   expect(send(deliveryOf())).toMatchObject({ statusCode: 0 });
@@ -65,7 +65,7 @@ test('what is delivered counts on its order, and plant is on hire until all of i
   expect(books.deliveries).toHaveLength(3);
 });
 
-test('one delivery that cannot be taken keeps back all that came with it', () => {
+test('one invalid delivery makes the back office refuse the whole request', () => {
   const { books, digger, send, deliveryOf, lineOf } = practice();
   const unknown = deliveryOf({ details: [lineOf({ poLineId: '1', description: 'Bricks' })] });
   expect(send(deliveryOf(), unknown)).toMatchObject({ statusCode: 1, statusMessage: 'Bricks is not on the order' });

@@ -13,7 +13,7 @@ import { midnight, noDate, type PlantOnHire } from './plant-on-hire.ts';
 import type { PurchaseOrderLine } from './purchase-orders.ts';
 
 export const deliveriesArea: Area = {
-  /** All are taken, or none. */
+  /** Accepts all deliveries or none. */
   [Endpoint.sendDeliveryOutbox]: message(
     deliverySubmissionFields,
     ({ body: { companyId, deliveries }, device, office }) => {
@@ -29,7 +29,7 @@ export const deliveriesArea: Area = {
   ),
 };
 
-/** Refuses what the books don't know; what is left to do can't fail. */
+/** Refuses unknown orders and lines. The returned function stores the delivery and can't fail. */
 function deliver(delivery: SubmittedDelivery, books: Books): () => void {
   const order = books.purchaseOrders.find(({ poNumber }) => poNumber === delivery.poNumber);
   if (!order) throw new Refusal(`Purchase Order ${delivery.poNumber} does not exist`);
@@ -91,7 +91,7 @@ function plantOf(
   };
 }
 
-/** The record counts as changed even where nothing of it is left on hire. */
+/** Like `deliver`, for plant that goes back. */
 function takeOffHire(delivery: SubmittedDelivery, books: Books): () => void {
   const plant = books.plantOnHire.find(({ id }) => String(id) === delivery.id);
   if (!plant) throw new Refusal(`The plant of delivery ${delivery.deliveryNumber} is no longer on hire`);

@@ -59,7 +59,7 @@ const deliveryFields = {
   _hasBeenSent: flag,
 };
 
-/** Deliveries, or in a request of their own what comes off hire. */
+/** A request holds either deliveries or off-hires, never both. */
 export const deliverySubmissionFields = {
   companyId: number,
   deliveries: listOf(deliveryFields),
@@ -79,10 +79,10 @@ export type DeliverySubmission = BodyOf<typeof deliverySubmissionFields>;
 export type SubmittedDelivery = BodyOf<typeof deliveryFields>;
 export type SubmittedDeliveryLine = BodyOf<typeof lineFields>;
 
-/** What the app should have kept back. */
+/** Finds deliveries that the app should not have sent. */
 export function checkDeliverySubmission({ body: { deliveries, photoData } }: Question<DeliverySubmission>): string[] {
   const faults = deliveries.flatMap(delivery =>
-    whatHolds({
+    trueKeys({
       'no number': !delivery.deliveryNumber.trim(),
       'sent before': delivery._hasBeenSent,
       'nothing delivered': !delivery._isOffHirePlant && !delivery.details.some(isDelivered),
@@ -92,7 +92,7 @@ export function checkDeliverySubmission({ body: { deliveries, photoData } }: Que
   const isPhotoOf = ({ documentPosition, documentNumber }: (typeof photoData)[number]) =>
     deliveries[documentPosition]?.deliveryNumber === documentNumber;
   return [
-    ...whatHolds({
+    ...trueKeys({
       'no deliveries': !deliveries.length,
       'deliveries together with what comes off hire': new Set(deliveries.map(kindOf)).size > 1,
       'photos of another delivery': !photoData.every(isPhotoOf),
@@ -115,6 +115,6 @@ function isDelivered(line: SubmittedDeliveryLine): boolean {
     : line.quantityDeliveredThis !== 0;
 }
 
-function whatHolds(findings: Record<string, boolean>): string[] {
+function trueKeys(findings: Record<string, boolean>): string[] {
   return Object.keys(findings).filter(finding => findings[finding]);
 }

@@ -5,7 +5,7 @@ import { practiceSettings } from '../../src/environments/practice-settings.ts';
 import { flag, optional, text } from '../body.ts';
 import { type Area, message } from '../message.ts';
 
-/** What the relay answers itself: its replies have no envelope, and a status of their own. */
+/** Requests that the relay answers itself, with a `StatusCode` instead of `DispatchCode` and `statusCode`. */
 export const devicesArea: Area = {
   [Endpoint.deviceActivation]: message(
     { userLoginName: text, activationCode: text, deviceName: text, applicationId: text },
@@ -56,7 +56,7 @@ export const devicesArea: Area = {
   }),
 };
 
-/** Passwords are printed with hyphens, to be read easily; they are no part of the code. */
+/** The hyphens only make printed passwords easier to read; the app sends the code without them. */
 export function activationCodeOf(password: string): string {
   return password.replaceAll('-', '');
 }

@@ -2,10 +2,10 @@ export interface DiaryEntry {
   id: number;
   updatedAt: number;
   entryType: string;
-  /** Local, as all dates here: "2026-03-27T09:00:00". */
+  /** Local time, like all dates here: "2026-03-27T09:00:00". */
   startDate: string;
   rawEnd: string | null;
-  /** The time of day is the length. */
+  /** A date whose time of day is the length of the entry: "1970-02-01T01:30:00" is 90 minutes. */
   duration: string;
   purpose: string;
   notes: string | null;

@@ -2,19 +2,19 @@ import type { Books } from '../books.ts';
 import { blankEntry, type DiaryEntry, lengthOf } from './diary-entry.ts';
 import { no, type Task, yes } from './task.ts';
 
-/** The dates of an opportunity that the diary reminds of, until they are done. */
+/** Dates of an opportunity that appear in the diary until they are marked as done. */
 const opportunityDates = [
   ['OPP RETURN DATE', 'returnDate', 'returnDone'],
   ['OPP DECISION DATE', 'decisionDate', 'decisionDone'],
   ['OPP CLOSE DATE', 'estimatedCloseDate', 'closeDone'],
 ] as const;
 
-/** What a user's tasks and opportunities put into the diary. It is made anew each time, and so follows them. */
+/** Diary entries for a user's tasks and opportunities, generated on every request. */
 export function sourceEntries(books: Books, staffReference: string): DiaryEntry[] {
   return [...taskEntries(books, staffReference), ...opportunityEntries(books, staffReference)];
 }
 
-/** Takes a task out of the diary; it stays in its list. Gives false for what is none. */
+/** Removes a task from the diary but not from its list. Returns false if the entry is not a task. */
 export function removeTask(entryId: number, { taskLists }: Books): boolean {
   const task = taskLists.flatMap(({ tasks }) => tasks).find(known => known.id > 0 && idOf(known) === entryId);
   if (task) task.addToDiary = no;
@@ -67,12 +67,12 @@ function opportunityEntries({ opportunities }: Books, staffReference: string): D
     );
 }
 
-/** No other entry has such a number. */
+/** The id of a task's diary entry, in a range that no other entries use. */
 function idOf({ id }: Pick<Task, 'id'>): number {
   return 1_000_000 + id;
 }
 
-/** Not one of the dates that stand for none. */
+/** Missing dates are stored as days in 1899 or 1900. */
 function isKnown(date: string): boolean {
   return date > '1901';
 }

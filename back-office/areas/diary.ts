@@ -53,7 +53,7 @@ const detailsOfEdit = new Set(
   Object.keys(action).filter(name => /Description|DurationMins|Category|ArrangedFor|QuoteNumber|Company/.test(name)),
 );
 
-/** Gives the id of the entry. */
+/** Returns the id of the entry. */
 function perform(sent: Action, books: Books): number {
   if (sent.entryID === undefined) return add(sent, books);
   if (sent.entryAction === DiaryEntryAction.delete && removeTask(sent.entryID, books)) return sent.entryID;

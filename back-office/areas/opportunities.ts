@@ -65,7 +65,7 @@ export interface Opportunity extends Omit<SubmittedOpportunity, 'estimatedRevenu
   taskItemNumber: number | null;
 }
 
-/** What an opportunity's fields offer to choose from. */
+/** The options of an opportunity's select fields. */
 export interface OpportunityLookups {
   stages: { id: number; rowVersion: number; ref: string; description: string }[];
   statuses: { id: number; rowVersion: number; ref: string; description: string; assignedTo: string }[];
@@ -111,7 +111,7 @@ export const opportunitiesArea: Area = {
     return { nextNumber: books.lastOpportunityNumber };
   }),
 
-  /** Only the newest number can be taken back: the next opportunity then gets it. */
+  /** Only the last number can be released. The next opportunity then gets it. */
   [Endpoint.releaseOpportunityNumber]: message(
     { companyId: number, opNumber: text },
     ({ body: { companyId, opNumber }, device, office }) => {
@@ -123,7 +123,7 @@ export const opportunitiesArea: Area = {
   ),
 };
 
-/** The opportunity as the books have it, if the device had it like that before its changes; nothing for a new one. */
+/** The stored opportunity, or undefined for a new one. Refuses changes that are based on an outdated version. */
 function formerOf({ id, rowVersion, oppNumber }: SubmittedOpportunity, books: Books): Opportunity | undefined {
   const former = books.opportunities.find(opportunity => opportunity.id === id);
   if (id && !former) throw new Refusal(`Opportunity ${oppNumber} no longer exists`);
@@ -161,7 +161,7 @@ function opportunityWith(oppNumber: string, { opportunities }: Books): Opportuni
   return opportunities.find(opportunity => Number(opportunity.oppNumber) === Number(oppNumber));
 }
 
-/** A day that was picked in the app comes as its first moment in the United Kingdom, in UTC. */
+/** The app sends a picked day as midnight in the UK, in UTC: 1 July is "2026-06-30T23:00:00.000Z". */
 function dayOf(date: string): string {
   if (!date) return '1899-12-30';
   return date.length === 10 ? date : new Date(date).toLocaleDateString('sv', { timeZone: 'Europe/London' });

@@ -3,7 +3,7 @@ import type { LineMode, PurchaseOrderPlantDuration } from '../../src/app/infrast
 import { number } from '../body.ts';
 import { type Area, message } from '../message.ts';
 
-/** A delivery of plant, as long as any of it is on hire. */
+/** A delivery of plant that is at least partly still on hire. */
 export interface PlantOnHire {
   id: number;
   poNumber: string;
@@ -38,7 +38,7 @@ export interface PlantOnHireLine {
   plantHireQuantity: number;
   itemHireStartDate: string;
   itemHireStartReference: string;
-  /** What is still on hire. */
+  /** The quantity that is still on hire. */
   itemHireStartQuantity: number;
   itemHireEndQuantity: number;
   itemHireEndReference: string;
@@ -46,10 +46,10 @@ export interface PlantOnHireLine {
   purchaseDeliveryDetailRowVersion: number;
 }
 
-/** How a record says that there is no date. */
+/** Stands for a missing date. */
 export const noDate = '0001-01-01T00:00:00';
 
-/** Records hold days as moments. */
+/** Records store a day as midnight, without a time zone. */
 export function midnight(day: string): string {
   return `${day}T00:00:00`;
 }

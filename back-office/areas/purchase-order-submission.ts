@@ -76,7 +76,7 @@ const orderFields = {
   details: listOf(lineFields),
 };
 
-/** A photo as it travels with any kind of document. */
+/** A photo as it is sent with any kind of document. */
 export const photoFields = {
   targetFileName: text,
   imageDataFormat: exactly('data:image/jpeg;base64'),
@@ -107,7 +107,7 @@ export type Submission = BodyOf<typeof submissionFields>;
 export type SubmittedOrder = BodyOf<typeof orderFields>;
 export type SubmittedLine = BodyOf<typeof lineFields>;
 
-/** Figures that don't add up, and orders that the app should have kept back. */
+/** Finds wrong totals, and orders that the app should not have sent. */
 export function checkSubmission({ body, device: { user }, office }: Question<Submission>): string[] {
   const company = office.companies.find(({ id }) => id === body.companyId);
   if (!company || !user.companyIds.includes(company.id)) return [];
@@ -120,7 +120,7 @@ export function checkSubmission({ body, device: { user }, office }: Question<Sub
   const faultsOfLine = (line: SubmittedLine): string[] => {
     const [net, vat, gross] = [Number(line.netTotal), Number(line.vatAmount), Number(line.grossTotal)];
     const rate = vatRates.find(({ vatCode }) => vatCode === Number(line.vatCode))?.vatRatePercentage ?? 0;
-    return whatHolds({
+    return trueKeys({
       [`net is ${net}`]: !agree(net, line.quantity * Number(line.price) - Number(line.discountAmount)),
       [`VAT is ${vat} on ${net} at ${rate} %`]: !agree(vat, (net * rate) / 100),
       [`gross is ${gross}`]: !agree(gross, net + vat),
@@ -134,7 +134,7 @@ export function checkSubmission({ body, device: { user }, office }: Question<Sub
     const isChecked = order.documentChecked === DefaultCheckedStatus.yes;
     const knownLines = purchaseOrders.find(({ id }) => id === order.id)?.details ?? [];
     return [
-      ...whatHolds({
+      ...trueKeys({
         [`raised by ${order.staffReference}`]: order.staffReference !== user.id,
         'no lines': !lines.length,
         'a known line is missing': knownLines.some(({ id }) => !order.details.some(line => Number(line.id) === id)),
@@ -148,7 +148,7 @@ export function checkSubmission({ body, device: { user }, office }: Question<Sub
   };
 
   return [
-    ...whatHolds({
+    ...trueKeys({
       'no orders': !body.purchaseOrders.length,
       'photos of another order': body.photoData.some(
         photo => body.purchaseOrders[photo.documentPosition]?.purchaseOrderNumber !== photo.documentNumber,
@@ -158,7 +158,7 @@ export function checkSubmission({ body, device: { user }, office }: Question<Sub
   ];
 }
 
-function whatHolds(findings: Record<string, boolean>): string[] {
+function trueKeys(findings: Record<string, boolean>): string[] {
   return Object.keys(findings).filter(finding => findings[finding]);
 }
 

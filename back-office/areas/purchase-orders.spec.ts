@@ -14,7 +14,7 @@ interface Answer {
   purchaseOrders?: PurchaseOrder[];
 }
 
-/** An office, and a device of Sarah's that asks it. */
+/** A back office, and helpers that send requests from Sarah's device. */
 function practice() {
   const office = new Office();
   const { token, user } = office.signIn(office.users[0]!);
@@ -93,7 +93,7 @@ function practice() {
 
 const accepted = { DispatchCode: 0, statusCode: 0, emailStates: [] };
 
-test('numbers are reserved one after the other, and only the newest unused one can be taken back', () => {
+test('reserves consecutive numbers, and releases only the last one while it is unused', () => {
   const { ask, send, orderOf } = practice();
   const reserve = () => ask(Endpoint.getNextPurchaseOrderNumber, {}).poNumber;
   const release = (poNumber: string) => ask(Endpoint.releasePurchaseOrderNumber, { poNumber }).rolledBack;
@@ -104,7 +104,7 @@ test('numbers are reserved one after the other, and only the newest unused one c
   expect(release('0000004312')).toBe(false);
 });
 
-test('an accepted order counts against the estimate, comes back, and can be sent again with changes', () => {
+test('an accepted order counts against the estimate, and can be downloaded, changed and sent again', () => {
   const { send, stored, item, orderOf, lineOf } = practice();
   const before = { ...item };
   const booked = () => [item.previousQty! - before.previousQty!, Math.round(item.previousCost! - before.previousCost!)];
@@ -130,7 +130,7 @@ test('an accepted order counts against the estimate, comes back, and can be sent
   expect(send(next)).toMatchObject({ statusMessage: 'Purchase Order 0000004311 has been changed by another user' });
 });
 
-test('a changed limit or estimate is left to the app, and an address that does not work is told', () => {
+test('reports changed limits and estimates without a DispatchCode, and failed e-mails', () => {
   const { office, send, item, orderOf } = practice();
   const mailed = (purchaseOrderNumber: string, emailAddresses: string) =>
     orderOf({ purchaseOrderNumber, emailAddresses, emailRequested: true, documentChecked: DefaultCheckedStatus.yes });
@@ -146,10 +146,10 @@ test('a changed limit or estimate is left to the app, and an address that does n
   expect(send(order)).toEqual({ statusCode: 1, statusMessage: 'estimate differs' });
   office.companies[0]!.companyParameters.purchaseOrderAuthLimit = 100;
   expect(send(orderOf())).toEqual({ statusCode: 1, statusMessage: 'auth limit changed', newLimit: 100 });
-  expect(office.booksOf(1).purchaseOrders.at(-1)!.poNumber).toBe('0000000002'); // the newest that was taken
+  expect(office.booksOf(1).purchaseOrders.at(-1)!.poNumber).toBe('0000000002'); // the last one accepted
 });
 
-test('figures that do not add up are faults', () => {
+test('reports wrong totals as faults', () => {
   const { send, orderOf, lineOf } = practice();
   const details = [lineOf({ vatAmount: '0.00' }), lineOf({ price: '14.2' })];
   expect(send(orderOf({ details: details.slice(0, 1) }))).toMatchObject({

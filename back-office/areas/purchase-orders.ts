@@ -4,7 +4,7 @@ import type { ContractType, PurchaseOrderPlantDuration } from '../../src/app/inf
 import { number, optional, text } from '../body.ts';
 import type { Books } from '../books.ts';
 import { toPence } from '../money.ts';
-import { type Area, leftToTheApp, message, Refusal } from '../message.ts';
+import { type Area, bareRefusal, message, Refusal } from '../message.ts';
 import { isInChain, submitForApproval } from './approval-chains.ts';
 import { itemOf } from './contracts.ts';
 import { deliverableOrders } from './deliverable-orders.ts';
@@ -66,7 +66,7 @@ export const purchaseOrdersArea: Area = {
     return { poNumber: reserveNumber(books) };
   }),
 
-  /** Only the newest number can be taken back: the next order then gets it. */
+  /** Only the last number can be released. The next order then gets it. */
   [Endpoint.releasePurchaseOrderNumber]: message(
     { companyId: number, poNumber: text },
     ({ body: { companyId, poNumber }, device, office }) => {
@@ -77,7 +77,7 @@ export const purchaseOrdersArea: Area = {
     },
   ),
 
-  /** One order with all that it holds, or what can be delivered of every order. */
+  /** One order in full, or all orders with what is needed to record deliveries. */
   [Endpoint.getPurchaseOrders]: message(
     { companyId: number, purchaseOrderId: optional(number) },
     ({ body: { companyId, purchaseOrderId }, device, office }) => {
@@ -88,16 +88,16 @@ export const purchaseOrdersArea: Area = {
     },
   ),
 
-  /** All orders are taken, or none. */
+  /** Accepts all orders or none. */
   [Endpoint.sendPurchaseOrderOutbox]: message(
     submissionFields,
     ({ body, device, office }) => {
       const { id, companyParameters } = office.companyFor(device.user, body.companyId);
       const books = office.booksOf(id);
       const newLimit = companyParameters.purchaseOrderAuthLimit;
-      if (body.lastKnownEmployeeAuthLimit !== newLimit) return leftToTheApp('auth limit changed', { newLimit });
+      if (body.lastKnownEmployeeAuthLimit !== newLimit) return bareRefusal('auth limit changed', { newLimit });
       const isOutdated = body.purchaseOrders.some(({ details }) => details.some(line => estimateDiffers(line, books)));
-      if (isOutdated) return leftToTheApp('estimate differs');
+      if (isOutdated) return bareRefusal('estimate differs');
 
       refuseUnlessNew(body.purchaseOrders, books, companyParameters.generatePurchaseOrderNumbers);
       for (const order of body.purchaseOrders)
@@ -122,14 +122,14 @@ function reserveNumber(books: Books): number {
 }
 
 function orderWith(poNumber: string, { purchaseOrders }: Books): PurchaseOrder | undefined {
-  return purchaseOrders.find(order => order.poNumber === inFull(poNumber));
+  return purchaseOrders.find(order => order.poNumber === withTenDigits(poNumber));
 }
 
-function inFull(poNumber: string): string {
+function withTenDigits(poNumber: string): string {
   return poNumber.padStart(10, '0');
 }
 
-/** Whether the line was written with another estimate in sight than the one that holds now. */
+/** Whether the estimate has changed since the app downloaded the one that this line is based on. */
 function estimateDiffers(line: SubmittedLine, books: Books): boolean {
   const item = itemOf({ ...line, itemRef: line.itemReference }, books);
   return (
@@ -139,7 +139,7 @@ function estimateDiffers(line: SubmittedLine, books: Books): boolean {
   );
 }
 
-/** New are numbers that nobody has used, and orders that come back as the office last had them. */
+/** Refuses missing and duplicate numbers, outdated versions, and orders that are awaiting approval. */
 function refuseUnlessNew(orders: SubmittedOrder[], books: Books, givesNumbers: boolean): void {
   const numbers = new Set<string>();
   for (const { id, rowVersion, purchaseOrderNumber } of orders) {
@@ -157,7 +157,7 @@ function refuseUnlessNew(orders: SubmittedOrder[], books: Books, givesNumbers: b
   }
 }
 
-/** Takes the order into the books, in place of its former version if there is one. */
+/** Stores the order, replacing its previous version if there is one, and updates the used estimates. */
 function accept(submitted: SubmittedOrder, books: Books): PurchaseOrder {
   const former = books.purchaseOrders.find(({ id }) => id === submitted.id);
   const order = orderOf(submitted, former, books);
@@ -173,7 +173,7 @@ function orderOf(submitted: SubmittedOrder, former: PurchaseOrder | undefined, b
   const rowVersion = (former?.rowVersion ?? 0) + 1;
   return {
     id,
-    poNumber: inFull(submitted.purchaseOrderNumber || String(reserveNumber(books))),
+    poNumber: withTenDigits(submitted.purchaseOrderNumber || String(reserveNumber(books))),
     poDate: submitted.documentDate,
     headerDueDate: submitted.documentDueDate,
     internalRef: submitted.internalReference,
@@ -225,7 +225,7 @@ function book(line: PurchaseOrderLine, sign: 1 | -1, books: Books): void {
   item.previousCost = toPence((item.previousCost ?? 0) + sign * cost);
 }
 
-/** Nothing that is sent to an address in ".invalid" ever arrives. */
+/** Mail to addresses that end in ".invalid" can't be delivered. */
 function arrives(emailAddresses: string): boolean {
   return emailAddresses.trim() !== '' && !/\.invalid\b/.test(emailAddresses);
 }

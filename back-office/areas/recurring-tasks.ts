@@ -7,20 +7,20 @@ import {
 import { daysFromToday } from '../dates.ts';
 import { noTaskDate, type Task, yes } from './task.ts';
 
-const mostOccurrences = 60;
+const maxOccurrences = 60;
 const dayLength = 86_400_000;
 const dayOf = (text: string): number => Date.parse(text.slice(0, 10)) / dayLength;
 const dateOf = (day: number): Date => new Date(day * dayLength);
 const textOf = (day: number): string => `${dateOf(day).toISOString().slice(0, 10)}T00:00:00`;
 
-/** When a recurring task is due, from its start to its end: within a year where it names none. */
+/** The dates of a recurring task from its start to its end, or for one year if it has no end date. */
 export function occurrencesOf(task: Task): { startDate: string; endDate: string }[] {
   const first = dayOf(task.startDate === noTaskDate ? daysFromToday(0) : task.startDate);
   const last = task.endDate === noTaskDate || dayOf(task.endDate) <= first ? first + 365 : dayOf(task.endDate);
   const days = Array.from({ length: last - first + 1 }, (_, i) => first + i);
   return days
     .filter(day => isDue(task, day, first))
-    .slice(0, mostOccurrences)
+    .slice(0, maxOccurrences)
     .map(day => ({ startDate: textOf(day), endDate: textOf(day + Math.floor(task.recDuration)) }));
 }
 
@@ -46,7 +46,7 @@ function isDue(task: Task, day: number, first: number): boolean {
   }
 }
 
-/** Monthly and yearly tasks name their day in the same two ways. */
+/** Monthly and yearly tasks are due on a fixed day of the month, or on one such as "the second Tuesday". */
 function isDayOf(task: Task, mode: TaskRecurrenceMonthMode | null, date: Date): boolean {
   if (mode !== TaskRecurrenceMonthMode.calculated) return date.getUTCDate() === task.recDayOfMonth;
   const [year, month] = [date.getUTCFullYear(), date.getUTCMonth()];

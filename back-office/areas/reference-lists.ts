@@ -10,7 +10,7 @@ export interface Supplier {
   postCode: string;
   accountReference: string;
   defaultVatCode: number | null;
-  /** The supplier leaves the VAT to be paid by its customer. */
+  /** The customer accounts for the VAT instead of the supplier. */
   reverseChargeVat: boolean;
 }
 

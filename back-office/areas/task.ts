@@ -58,7 +58,7 @@ export const taskFields = {
   recMonthOfYear: orNull(number),
   /** The number of the list. */
   quoteNo: number,
-  /** Only sent, for an item that has a place in the tree. */
+  /** Sent for items that have a position in the tree, but not stored. */
   treeLevel: optional(number),
   vivovOvevavItemNum: number,
   vivovOvevavItemRef: text,
@@ -67,7 +67,7 @@ export const taskFields = {
 
 export type SentTask = BodyOf<typeof taskFields>;
 
-/** A task as the office keeps it and gives it out: with local date-times, and its site. */
+/** A task as the back office stores and returns it: with dates in local time, and the address of its site. */
 export interface Task extends Omit<
   SentTask,
   'id' | 'rowVersion' | 'treeLevel' | 'startDate' | 'endDate' | 'completeDate'
@@ -84,10 +84,10 @@ export interface Task extends Omit<
   addressPostCode: string;
 }
 
-/** How a task says that there is no date. */
+/** Stands for a missing date. */
 export const noTaskDate = '1900-01-01';
 
-/** What was sent as an instant stands in the books as the clock in the office showed it. */
+/** Converts a date that has a time zone to local time in the UK, as tasks store it. */
 export function officeTime(sent: string | null): string {
   if (sent === null) return noTaskDate;
   if (!/(Z|[+-]\d\d:\d\d)$/.test(sent)) return sent;

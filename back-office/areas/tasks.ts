@@ -12,18 +12,18 @@ export interface TaskList {
   tasks: Task[];
 }
 
-/** What a document is called in a message about its tasks, and in the one that asks for a list. */
+/** The document's codes: `sources` in messages about its tasks, `documentTypes` in the one that creates its list. */
 const sources = { opportunity: 1, quotation: 2, contract: 3 };
 const documentTypes = { opportunity: 5, quotation: 6, contract: 7 };
 const actions = { save: 2, delete: 3 };
 
-/** Whatever can have a task list. */
+/** A document that can have a task list. */
 interface TaskDocument {
   kind: keyof typeof sources;
   id: number;
   quoteItemNumber: number | null;
   name: string;
-  /** The books' own record, which holds the number of its list. */
+  /** The stored document, which holds the number of its task list. */
   record: { taskItemNumber: number | null };
 }
 
@@ -106,7 +106,7 @@ function listOf(id: number, { taskLists }: Books): TaskList {
   return list;
 }
 
-/** Changes an item, or puts a new one behind the others of its parent. */
+/** Changes an item, or adds a new one after its siblings. */
 function save({ treeLevel: _, ...sent }: SentTask, list: TaskList): Task {
   const { tasks } = list;
   const former = sent.id === null ? undefined : current(sent, tasks);
@@ -145,7 +145,7 @@ function current({ id, rowVersion, itemRef }: SentTask, tasks: Task[]): Task {
   return task;
 }
 
-/** Makes the occurrences of a recurring task anew. */
+/** Recreates the occurrences of a recurring task. */
 export function repeat(task: Task, list: TaskList): void {
   const others = list.tasks.filter(({ prevLevel, compItem }) => prevLevel !== task.id || compItem === no);
   const first = nextIdIn({ ...list, tasks: others });
@@ -163,7 +163,7 @@ export function repeat(task: Task, list: TaskList): void {
   list.tasks = [...others, ...occurrences];
 }
 
-/** No two tasks of a company have the same id, whatever lists they stand in. */
+/** Each list has its own range of task ids, so that they are unique within a company. */
 export function firstIdOf(listId: number): number {
   return (listId % 1000) * 10_000 + 1;
 }

@@ -46,7 +46,7 @@ export type Submission = BodyOf<typeof submissionFields>;
 export type SubmittedSheet = BodyOf<typeof sheetFields>;
 export type SubmittedLine = BodyOf<typeof lineFields>;
 
-/** Figures that don't add up, and sheets that the app should have kept back. */
+/** Finds wrong totals, and time sheets that the app should not have sent. */
 export function checkSubmission({ body, device: { user }, office }: Question<Submission>): string[] {
   const company = office.companies.find(({ id }) => id === body.companyId);
   if (!company || !user.companyIds.includes(company.id)) return [];

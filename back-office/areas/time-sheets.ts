@@ -5,11 +5,11 @@ import { toPence } from '../money.ts';
 import type { ItemReference } from './contracts.ts';
 import { checkSubmission, submissionFields, type SubmittedLine, type SubmittedSheet } from './time-sheet-submission.ts';
 
-/** As it was sent. */
+/** Stored exactly as received. */
 export type TimeSheet = SubmittedSheet;
 
 export const timeSheetsArea: Area = {
-  /** All sheets are taken, or none. */
+  /** Accepts all time sheets or none. */
   [Endpoint.sendTimeSheetOutbox]: message(
     submissionFields,
     ({ body, device, office }) => {

@@ -15,7 +15,7 @@ export interface User {
   settings: UserSettings;
 }
 
-/** The user's rights in the back office. It leaves out what it has nothing to say about. */
+/** The user's rights in the back office, which sends only those that are set. */
 export interface UserSettings {
   staffReference: string;
   name: string;

@@ -35,19 +35,19 @@ const lineColumns = {
 };
 type Line = RowOf<typeof lineColumns>;
 
-/** Orders have theirs; the rest has none. */
+/** `chainOrder` sets the source of orders. All types that are not listed have none. */
 const sources: Partial<Record<TransactionType, ApprovalDocumentSource>> = {
   [TransactionType.worksOrder]: ApprovalDocumentSource.worksOrder,
   [TransactionType.timeSheet]: ApprovalDocumentSource.timeSheet,
   [TransactionType.invoice]: ApprovalDocumentSource.purchaseInvoice,
 };
 
-type Surroundings = Pick<OwnBooks, 'suppliers' | 'employees' | 'contracts' | 'purchaseOrders'>;
+type RelatedData = Pick<OwnBooks, 'suppliers' | 'employees' | 'contracts' | 'purchaseOrders'>;
 
-/** What waits for a signature when a company begins. */
+/** The documents that await approval in the sample data. */
 export function approvalsFor(
   tables: { approvals: string; approvalLines: string },
-  books: Surroundings,
+  books: RelatedData,
 ): ChainedDocument[] {
   const orders = new Map(books.purchaseOrders.map(order => [Number(order.poNumber), order]));
   const lines = Map.groupBy(rowsOf(lineColumns, tables.approvalLines), ({ document }) => document);
@@ -66,12 +66,12 @@ export function approvalsFor(
       }),
       dateCreated: midnight(daysFromToday(row.submitted)),
     };
-    const surroundings = { ...books, approvals };
+    const relatedData = { ...books, approvals };
     const order = row.type === TransactionType.purchaseOrder ? orders.get(Number(row.number)) : undefined;
     approvals.push(
       order
-        ? chainOrder(order, submission, surroundings)
-        : { ...documentOf(row, lines.get(row.number) ?? [], surroundings), ...submission },
+        ? chainOrder(order, submission, relatedData)
+        : { ...documentOf(row, lines.get(row.number) ?? [], relatedData), ...submission },
     );
   }
   return approvals;
@@ -95,7 +95,7 @@ function documentOf(
     sourceDocumentID: 6001 + approvals.length,
     documentNumber: number,
     documentTotal: toPence(lines.reduce((sum, { quantity, rate }) => sum + quantity * rate, 0)),
-    // Notes have no due date.
+    // Credit notes and return notes have no due date.
     dueDate: type.endsWith('NOTE') ? '0001-01-01T00:00:00' : midnight(daysFromToday(submitted + 14)),
     documentDate: day,
     projectNumber: job,

@@ -6,12 +6,12 @@ interface Attachment {
   fileName: string;
   fileExtension: string;
   fileMimeType: string;
-  /** It stands in the register of scanned documents. */
+  /** Whether it comes from the register of scanned documents. */
   isQORN: boolean;
   content: () => string;
 }
 
-/** A quote, its scan of the same name, and a picture. Every third document has none. */
+/** A quote, a scan with the same name, and a picture. Every third document has no attachments. */
 export function attachmentsOf({ documentNumber, companyName, approveListID }: ChainedDocument): Attachment[] {
   if (approveListID % 3 === 0) return [];
   const quote = { fileName: `Quote ${documentNumber}`, fileExtension: '.pdf', fileMimeType: 'application/pdf' };

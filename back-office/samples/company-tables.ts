@@ -14,7 +14,7 @@ import { taskListsFor } from './task-lists.ts';
 export interface CompanyTables {
   /** reference | name | e-mail | post code | VAT code | reverse charge. Mail to an address in ".invalid" never arrives. */
   suppliers: string;
-  /** The same, and then telephone | contact | address. */
+  /** The columns of suppliers, then telephone | contact | address */
   customers: string;
   /** site | customer | post code | address */
   sites: string;
@@ -32,25 +32,25 @@ export interface CompanyTables {
   taskLists: string;
   /** reference | kind | title | start and end in per cent of the job | text. Each task list begins with these. */
   programme: string;
-  /** number | supplier | job | days since it was ordered | days until it is due | reference | unchecked | invoiced */
+  /** number | supplier | job | order date | due date | reference | unchecked | invoiced. Dates are days from today. */
   orders: string;
   /** order | job | item | quantity | delivered */
   orderLines: string;
-  /** delivery | order | days since it was delivered | reference | note | query */
+  /** delivery | order | delivery date, in days from today | reference | note | query */
   plantOnHire: string;
-  /** delivery | item | quantity | days since it is on hire | reference */
+  /** delivery | item | quantity | start of hire, in days from today | reference */
   plantOnHireLines: string;
   /**
-   * type | number | submitted by | days since then | reason | who signs, with what has been decided | and, but for orders,
-   * account | job | reference. Orders are those of the table above.
+   * type | number | submitted by | date, in days from today | reason | approvers with their decisions. Orders refer to
+   * the table above; other documents go on with account | job | reference.
    */
   approvals: string;
   /** number | description | line type | quantity | unit | rate | expected quantity | its rate | so far | order | retention */
   approvalLines: string;
   /**
-   * number | name | customer, or the name of somebody new | site | stage | status | assigned to | costs | margin | days until
-   * it is to be returned, decided and closed | how it came in | notes | "excluded", "copy of 814", "tasks 8301",
-   * "quote q 1064 1042" or "complete WON", joined by commas
+   * number | name | customer, or the name of a new one | site | stage | status | assigned to | costs | margin |
+   * return date | decision date | closing date | method | notes | "excluded", "copy of 814", "tasks 8301",
+   * "quote q 1064 1042" or "complete WON", separated by commas. Dates are days from today.
    */
   opportunities: string;
 }

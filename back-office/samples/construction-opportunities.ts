@@ -1,4 +1,4 @@
-/** What the contractor hopes to build next. The columns are those of `CompanyTables`. */
+/** The contractor's opportunities, with the columns that `CompanyTables` describes. */
 export const constructionOpportunities = `
   812 | Sports hall, phase 2          | ABBOTSMR | Abbotsmoor High    | PRICING | HOT  | SWHITMORE | 412000   | 12.5 | 6  | 20 | 45  | Telephone      | Wants prices for a sprung floor and for vinyl. | tasks 8301
   813 | Ashdown Primary classrooms    | ABBOTSMR | Ashdown Primary    | TENDER  | WARM | SWHITMORE | 268500.4 | 10   | -3 | 11 | 30  | Tender portal  | Sent with the drawings of March.               | quote q 1064

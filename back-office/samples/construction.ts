@@ -130,7 +130,7 @@ export const construction: CompanyTables = {
     external | SIGNS   | S | Traffic management                       | DAY   | 480.00 | 20 | 10
     general  | GEN     | M | General materials                        | ITEM  | 0
     general  | LABOUR  | L | General labour                           | HR    | 24.60  |    | 60`,
-  // Numbers are unique for each type only: 1058 is a quoted job, and day work for somebody else.
+  // Numbers are unique only within a type: 1058 is both a quoted job and day work for another customer.
   jobs: `
     1042 | quoted    | Abbotsmoor High     | won      | -238 | 74  | SWHITMORE | 2.4 | prelims ground brick roof services finishes external general
     1044 | quoted    | Bracken Rise Ph 1   | complete | -510 | -64 | DHEPWORTH | 3   | prelims ground brick roof services finishes external general
@@ -257,7 +257,7 @@ export const construction: CompanyTables = {
     6 | Lodging allowance       |     |     |     | 45
     5 | Tool loan               | yes |     |     | 10
     7 | Union subscription      | yes |     |     | 4.2`,
-  // Plant for every hire period, lines that came in part or beyond what was ordered, and orders for two jobs.
+  // Includes plant for every hire period, partial and excess deliveries, and orders for two jobs.
   orders: `
     4263 | CALDERAG | 1042 | -64 | -50 | Playing field    |           | invoiced
     4268 | PENNBLOC | 1052 | -58 | -44 |                  |           | invoiced
@@ -346,7 +346,7 @@ export const construction: CompanyTables = {
     AH-20588  | DIGGER | 2   | -8  | 13T-02, 13T-09
     AH-20591  | DUMPER | 1   | -7  |
     AH-20611  | DUMPER | 3   | -2  |`,
-  // Every kind of document. Two of the orders cannot be approved as they are: one has been rejected, one is for two jobs.
+  // Includes every kind of document, a rejected order and one for two jobs.
   approvals: `
     purchaseOrder | 4271    | DHEPWORTH | -6  | Over £1,000               | SWHITMORE
     purchaseOrder | 4296    | DHEPWORTH | -5  | For two jobs              | SWHITMORE

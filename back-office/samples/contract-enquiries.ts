@@ -4,11 +4,11 @@ import type { ContractEnquiry, CostsByTrade } from '../areas/contract-enquiries.
 import { type Contract, isQuotation, type ItemReference } from '../areas/contracts.ts';
 import { toPence } from '../money.ts';
 
-/** Per cent on the costs: most jobs earn money, some have gone wrong. */
+/** Mark-ups on the costs, in per cent. The negative one is a loss. */
 const markUps = [22, 17, 28, 6, 19, -8, 24];
 const discounts = [0, 2.5, 0, 5];
 
-/** The figures that the back office works out of contracts. Without cost items there are none to work out. */
+/** Calculates the figures of contracts. Those without variations have none. */
 export function enquiriesFor(contracts: readonly Contract[]): ContractEnquiry[] {
   return contracts.map((contract, i) => ({
     contractTypeLetterAndNumber: `${contract.contractType === ContractType.quoted ? 'Q' : 'M'}${contract.contractNumber}`,
@@ -104,7 +104,7 @@ function costsByTrade(items: readonly ItemReference[]): CostsByTrade {
   };
 }
 
-/** The company's own people send no invoices. */
+/** The invoiced cost, or for the company's own labour, which sends no invoices, the booked cost. */
 function actualCostOf({ itemLineType, previousCost, actualCostPriceTotal }: ItemReference): number | null {
   return 'LW'.includes(itemLineType) ? previousCost : actualCostPriceTotal;
 }

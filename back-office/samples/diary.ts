@@ -5,9 +5,9 @@ import type { Customer, Employee } from '../areas/reference-lists.ts';
 import { rowsOf } from './rows.ts';
 
 const columns = {
-  /** Of the fortnight; nobody works at weekends. */
+  /** Working day of the fortnight, from 0 to 9. */
   workday: Number,
-  /** Without a time the entry takes all day. */
+  /** Empty for an all-day entry. */
   time: String,
   minutes: Number,
   type: String,
@@ -16,7 +16,7 @@ const columns = {
   notes: (cell: string) => cell.replaceAll(' / ', '\r\n') || null,
 };
 
-/** What comes round again every two weeks. */
+/** Entries that repeat every two weeks. */
 const fortnight = rowsOf(
   columns,
   `
@@ -42,7 +42,7 @@ const fortnight = rowsOf(
   9 | 15:30 | 30  | CUSTOM                | Tidy the van`,
 );
 
-/** "Training" has none: not every type gets one. */
+/** "Training" has no colour, since not every type needs one. */
 export function diaryColours(): DiaryColour[] {
   const colours = {
     'CUSTOM_Site visit': '#107054',
@@ -65,14 +65,14 @@ export function diaryColours(): DiaryColour[] {
   return Object.entries(colours).map(([entryType, entryColour]) => ({ entryType, entryColour }));
 }
 
-interface Surroundings {
+interface RelatedData {
   contracts: Contract[];
   customers: Customer[];
   employees: Employee[];
 }
 
-/** So many fortnights around today, each for so many teams. */
-export function diaryFor({ contracts, customers, employees }: Surroundings, fortnights = 12, teams = 1): DiaryEntry[] {
+/** Repeats the fortnight before and after today, for each team. */
+export function diaryFor({ contracts, customers, employees }: RelatedData, fortnights = 12, teams = 1): DiaryEntry[] {
   const jobs = contracts.filter(
     ({ projectStatus, siteReference }) => projectStatus === ContractProjectStatus.won && siteReference,
   );
@@ -112,7 +112,7 @@ function timeOf(time: string, team: number): string {
   return start.toISOString().slice(11, 16);
 }
 
-/** Today counts as one, whatever day it is. */
+/** The date this many working days from today. 0 is always today. */
 function workdayFromToday(count: number): string {
   const date = new Date();
   date.setHours(12);

@@ -9,7 +9,7 @@ import { daysFromToday } from '../dates.ts';
 import { toPence } from '../money.ts';
 import { numberOrNone, type RowOf, rowsOf } from './rows.ts';
 
-/** What a company pays for on its jobs, in the order in which a job needs it. Quantities are those of a job of size 1. */
+/** Cost items, in the order in which a job needs them. Quantities are for a job of size 1. */
 const costItemColumns = {
   trade: String,
   reference: String,
@@ -36,7 +36,7 @@ const jobColumns = {
   end: numberOrNone,
   manager: String,
   size: Number,
-  /** The trades of the main works; without any, there are no main works. */
+  /** Trades of the main works, separated by spaces. Empty if the job has no main works. */
   trades: String,
 };
 type Job = RowOf<typeof jobColumns>;
@@ -59,7 +59,7 @@ const taskListColumns = { id: Number, job: String, type: (cell: string) => codeO
 type TaskList = RowOf<typeof taskListColumns>;
 export const taskListsOf = (table: string): TaskList[] => rowsOf(taskListColumns, table);
 
-interface Surroundings {
+interface RelatedData {
   customers: Customer[];
   sites: Site[];
   costItems: CostItem[];
@@ -67,11 +67,8 @@ interface Surroundings {
   taskLists: TaskList[];
 }
 
-/** The contracts and quotations that the back office makes of jobs and their extras, with an estimate for each cost item. */
-export function contractsFor(
-  jobs: Job[],
-  { customers, sites, costItems, extras, taskLists }: Surroundings,
-): Contract[] {
+/** Builds contracts and quotations from jobs and their extras, with an estimate for each cost item. */
+export function contractsFor(jobs: Job[], { customers, sites, costItems, extras, taskLists }: RelatedData): Contract[] {
   const siteOf = new Map(sites.map(site => [site.siteRef, site]));
   const customerOf = new Map(customers.map(customer => [customer.accountReference, customer]));
   const taskListOf = new Map(taskLists.map(({ id, type, job }) => [`${type} ${job}`, id]));
@@ -129,7 +126,7 @@ function progressOf({ status, start, end }: Job): number | null {
   return Math.min(-start / (end - start), 1);
 }
 
-/** How much of an estimate is used: each trade has its turn, and then takes a little more or less than planned. */
+/** The used share of an estimate. Items are used one after another, each slightly above or below its estimate. */
 function usedAt(progress: number | null, turn: number, seed: number): number | null {
   if (progress === null) return null;
   const share = Math.min(Math.max((progress - turn * 0.7) / 0.3, 0), 1);

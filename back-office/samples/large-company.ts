@@ -29,8 +29,8 @@ const items = construction.costItems
   .map(item => item.split('|')[1]!.trim());
 
 /**
- * As big as the biggest users: 5,000 contracts with 10,000 variations and 60,000 cost items, 5,000 orders of 30,000 lines,
- * 5,000 suppliers, 5,000 opportunities and 1,000 employees. It is made of a few words, the same each time.
+ * As large as the largest customers: 5,000 contracts with 10,000 variations and 60,000 cost items, 5,000 orders with
+ * 30,000 lines, 5,000 suppliers, 5,000 opportunities and 1,000 employees. Generated, but identical every time.
  */
 export function largeCompany(): CompanyTables {
   const address = (i: number) => `${1 + (i % 150)} ${turn(streets, i)}, ${turn(towns, i)}`;
@@ -48,7 +48,7 @@ export function largeCompany(): CompanyTables {
     sites: rows(5200, i => `${site(i)} | C${1000 + (i % 1000)} | ${turn(postCodes, i)} | ${address(i)}`),
     employees: rows(1000, i => `${employee(i)} | L | LABOUR | ${18 + (i % 16)} | weekly`),
     payCodes: construction.payCodes,
-    // The same items, six to a trade.
+    // The contractor's cost items, regrouped into six trades.
     costItems: construction.costItems
       .trim()
       .split('\n')
@@ -75,7 +75,7 @@ export function largeCompany(): CompanyTables {
       const item = items[(order % 6) + 6 * (i % 6)]!;
       return `${30_001 + order} | ${20_001 + order} | ${item} | ${40 + (i % 80)} | ${i % 3 ? 0 : i % 45}`;
     }),
-    // Each sixth order begins with welfare cabins.
+    // The first line of every sixth order is for welfare cabins.
     plantOnHire: rows(600, i => `H${40_001 + i} | ${30_002 + 6 * i} | -${i % 90} | ${turn(extras, i)}`),
     plantOnHireLines: rows(600, i => `H${40_001 + i} | CABIN | ${1 + (i % 4)} | -${i % 90} |`),
     approvals: rows(

@@ -5,7 +5,7 @@ import { toPence } from '../money.ts';
 import { numberOrNone, rowsOf } from './rows.ts';
 import type { TaskListOwner } from './task-lists.ts';
 
-/** Days from today; the back office has two dates that stand for none. */
+/** Converts days from today to a date. An empty cell becomes 1 January 1900, which stands for none. */
 const day = (cell: string) => (cell === '' ? '1900-01-01' : daysFromToday(Number(cell)));
 
 const columns = {

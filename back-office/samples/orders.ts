@@ -9,7 +9,7 @@ import { vatRates } from './units-and-rates.ts';
 const orderColumns = {
   number: String,
   supplier: String,
-  /** Quoted works; the order goes to their site. */
+  /** The number of a quoted job. The order is delivered to its site. */
   job: String,
   /** Days from today. */
   ordered: Number,
@@ -23,10 +23,10 @@ type Order = RowOf<typeof orderColumns>;
 const lineColumns = { order: String, job: String, item: String, quantity: Number, delivered: Number };
 type Line = RowOf<typeof lineColumns>;
 
-/** The id that the first order of a user gets is one higher. */
+/** The id of the last sample order. Orders that users send follow it. */
 const lastId = 9000;
 
-/** The orders that a company begins with. Their lines are cost items of the jobs that they name. */
+/** The orders in the sample data. Their lines are for cost items of their jobs. */
 export function ordersFor(orderTable: string, lineTable: string, contracts: readonly Contract[]): PurchaseOrder[] {
   const quoted = contracts.filter(({ contractType }) => contractType === ContractType.quoted);
   const jobs = new Map(quoted.map(contract => [contract.contractNumber, contract]));

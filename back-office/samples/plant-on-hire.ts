@@ -18,7 +18,7 @@ const columns = {
 const lineColumns = { delivery: String, item: String, quantity: Number, start: Number, reference: String };
 type Line = RowOf<typeof lineColumns>;
 
-/** The plant that a company begins with. Each line is one of the order that the plant was delivered for. */
+/** The plant on hire in the sample data. Each line refers to a line of the order that it was delivered for. */
 export function plantOnHireFor(
   table: string,
   lineTable: string,

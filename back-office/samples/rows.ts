@@ -1,7 +1,7 @@
 type Columns = Record<string, (cell: string) => unknown>;
 export type RowOf<C extends Columns> = { [Name in keyof C]: ReturnType<C[Name]> };
 
-/** Reads sample data written as people read it: a line a row, " | " between the cells. Each column makes a value of its cell. */
+/** Parses a text table: one row per line, with "|" between the cells. Each column has a function to read its cells. */
 export function rowsOf<C extends Columns>(columns: C, table: string): RowOf<C>[] {
   const lines = table.trim();
   if (!lines) return [];
@@ -14,7 +14,7 @@ export function rowsOf<C extends Columns>(columns: C, table: string): RowOf<C>[]
 
 export const numberOrNone = (cell: string): number | null => (cell === '' ? null : Number(cell));
 
-/** "Unit 4, Canal Mills, Leeds" or "The Old Dairy, Ripon, North Yorkshire": up to two lines, the town, and maybe the county. */
+/** Splits "The Old Dairy, Ripon, North Yorkshire" into up to two lines, the town, and the county if there is one. */
 export function addressOf(cell: string): { lines: [string, string]; town: string; county: string } {
   const parts = cell.split(', ');
   const county = parts.at(-1)!.endsWith('shire') ? parts.pop()! : '';

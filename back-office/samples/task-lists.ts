@@ -6,11 +6,11 @@ import { daysFromToday } from '../dates.ts';
 import { numberOrNone, type RowOf, rowsOf } from './rows.ts';
 
 const columns = {
-  /** "2.1.3" stands under "2.1". */
+  /** "2.1.3" is a child of "2.1". */
   reference: String,
   kind: String,
   title: String,
-  /** Per cent of the time that the job takes; without them the item has no dates. */
+  /** In per cent of the job's duration. Empty if the item has no dates. */
   start: numberOrNone,
   end: numberOrNone,
   /** "/" begins a new line. */
@@ -18,7 +18,7 @@ const columns = {
 };
 type Row = RowOf<typeof columns>;
 
-/** The document that a list belongs to, as far as its tasks follow from it. */
+/** What a task list takes from the document that it belongs to. */
 export type TaskListOwner = Pick<
   Contract,
   'taskItemNumber' | 'assignedTo' | 'projectStartDate' | 'projectEndDate' | 'address1' | 'address2' | 'addressTown'
@@ -77,7 +77,7 @@ function taskOf({ reference, kind, title, start, end, text }: Row, i: number, ow
   };
 }
 
-/** Days from today. */
+/** The date at this percentage of the job's duration, in days from today. */
 function dayAt(percent: number | null, { projectStartDate, projectEndDate }: TaskListOwner): number | null {
   if (percent === null || projectStartDate < '1901') return null;
   const today = Date.parse(daysFromToday(0));

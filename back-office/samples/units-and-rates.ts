@@ -1,7 +1,7 @@
 import type { UnitOfMeasure, VatRate } from '../areas/reference-lists.ts';
 import { numberOrNone, rowsOf } from './rows.ts';
 
-/** Units of hire periods are missing here: only cost items name them. */
+/** Hire periods are not listed: their units appear on cost items only. */
 export function unitsOfMeasure(): UnitOfMeasure[] {
   return rowsOf(
     { reference: String, description: String },

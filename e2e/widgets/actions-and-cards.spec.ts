@@ -1,6 +1,6 @@
 import { expect, test } from './examples.ts';
 
-test('the action picker closes, tells what was tapped and then does it', async ({ page }) => {
+test('the action picker closes, reports the chosen action and runs it once', async ({ page }) => {
   const picker = page.locator('mlo-action-picker');
   const outcome = page.locator('app-action-examples p');
 
@@ -34,7 +34,7 @@ test('opening a card closes the open one', async ({ page }) => {
   await expect(second).toBeHidden();
 });
 
-test('a line type says its name in full', async ({ page }) => {
+test('tapping a line type shows its full name', async ({ page }) => {
   await page.getByRole('button', { name: 'SUB-CON.' }).click();
   const alert = page.locator('ion-alert');
   await expect(alert).toContainText('Line Type');

@@ -1,7 +1,7 @@
 import { alert, answer } from '../actions.ts';
 import { expect, test } from './examples.ts';
 
-test('a question gives the answer that was tapped or typed', async ({ page }) => {
+test('an alert returns the button that was tapped or the text that was typed', async ({ page }) => {
   const given = page.getByText('Answer:');
   await page.getByRole('button', { name: 'Several answers' }).click();
   await answer(page, 'Same Day');

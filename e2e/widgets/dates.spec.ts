@@ -6,7 +6,7 @@ const calendar = (page: Page) => page.locator('mlo-date-picker-dialog');
 const press = (page: Page, name: string | RegExp) => calendar(page).getByRole('button', { name, exact: true }).click();
 const confirm = /^(OK|Select)$/;
 
-test('the user leafs to another month and picks a day', async ({ page }) => {
+test('the user goes to another month and picks a day', async ({ page }) => {
   await field(page, 'Order Date').click();
   await expect(calendar(page).getByRole('button', { pressed: true })).toHaveText('27');
   await press(page, 'March 2026');
@@ -24,7 +24,7 @@ test('the user leafs to another month and picks a day', async ({ page }) => {
   await expect(field(page, 'Order Date')).toHaveText('09/07/2027');
 });
 
-test('today is one tap away, and so is no date where that may be', async ({ page }) => {
+test('one tap selects today, or clears an optional date', async ({ page }) => {
   await field(page, 'Due Date').click();
   await expect(calendar(page).getByRole('button', { name: confirm })).toBeDisabled();
   await press(page, 'Select Today');
@@ -35,7 +35,7 @@ test('today is one tap away, and so is no date where that may be', async ({ page
   await expect(page.getByText('dueDate: null')).toBeVisible();
 });
 
-test('a meeting has a time, which another day keeps', async ({ page }) => {
+test('choosing another day keeps the time of a meeting', async ({ page }) => {
   await field(page, 'Meeting').click();
   await press(page, '09:30');
   const wheels = page.locator('mlo-wheel-picker');

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { goWithin, test as journey } from '../journey.ts';
 
-/** Journeys over the page of widget examples, which only the development build has: `npm run build:examples`. */
+/** For journeys on the page of widget examples, which needs `npm run build:examples`. */
 export const test = journey.extend({
   app: 'dist/examples/browser',
   page: async ({ page }, use) => {
@@ -10,7 +10,7 @@ export const test = journey.extend({
   },
 });
 
-/** Without loading the app anew: its user stays signed in, in the current company. */
+/** Opens the examples without reloading the app, so that the user stays signed in. */
 export async function goToExamples(page: Page): Promise<void> {
   await goWithin(page, '/examples');
   await page.locator('app-examples').waitFor();

@@ -13,7 +13,7 @@ async function type(page: Page, text: string): Promise<void> {
   await page.keyboard.type(text);
 }
 
-test('every kind of value has its editor, and is told once in its own form', async ({ page }) => {
+test('each type of field opens its own editor and reports the new value once', async ({ page }) => {
   for (const { title, typed, shown, told } of [
     { title: 'Unit Price', typed: '99.995', shown: '£100.00', told: 'price: 100' },
     { title: 'Discount', typed: '2.5', shown: '£2.50', told: 'discount: "2.50"' },
@@ -42,7 +42,7 @@ test('every kind of value has its editor, and is told once in its own form', asy
   await expect(field(page, 'Discount')).toHaveText('£0.00');
 });
 
-test('what is no number is refused, and can be mended', async ({ page }) => {
+test('an invalid number is rejected and can be corrected', async ({ page }) => {
   await field(page, 'Quantity').click();
   await expect(confirm(page)).toBeDisabled();
   await type(page, '1-2');
@@ -57,7 +57,7 @@ test('what is no number is refused, and can be mended', async ({ page }) => {
   await expect(field(page, 'Quantity')).toHaveText('3');
 });
 
-test('a duration is turned on wheels', async ({ page }) => {
+test('a duration is chosen with a wheel picker', async ({ page }) => {
   await field(page, 'Duration').click();
   const wheels = page.locator('mlo-wheel-picker');
   await wheels.getByText('2', { exact: true }).click();
@@ -80,7 +80,7 @@ test('notes take line breaks', async ({ page }) => {
   await expect(page.locator('.notes')).toHaveText('Ring the bell\ntwice');
 });
 
-test('several texts are edited at once, and kept together or not at all', async ({ page }) => {
+test('several texts are edited in one dialog, which saves all changes or none', async ({ page }) => {
   const dialog = page.locator('app-mlo-multi-input-dialog');
   const change = async (title: string, text: string) => {
     await page.getByRole('button', { name: 'Address', exact: true }).click();

@@ -7,7 +7,7 @@ const bar = (page: Page, name: string) => gantt(page).locator('.row').getByRole(
 const weekend = (page: Page) => gantt(page).locator('.weekend').first();
 const widthOfDay = async (page: Page) => (await weekend(page).boundingBox())!.width;
 
-test('a bar of one day takes the taps around it, and the labels none', async ({ page }) => {
+test('a one-day bar accepts taps next to it, and tapping a label selects no bar', async ({ page }) => {
   await gantt(page).scrollIntoViewIfNeeded();
   const { x, y, width, height } = (await bar(page, 'Air test').locator('.bar').boundingBox())!;
   expect(width).toBeLessThan(6);
@@ -20,7 +20,7 @@ test('a bar of one day takes the taps around it, and the labels none', async ({ 
   await expect(page.getByText('Tapped: Air test')).toBeVisible();
 });
 
-test('two fingers, a trackpad and a mouse zoom the time, and the fingers keep their days', async ({ page }) => {
+test('pinching, scrolling and dragging zoom, and a pinch keeps the days under the fingers', async ({ page }) => {
   await gantt(page).scrollIntoViewIfNeeded();
   const { x, y } = (await gantt(page).boundingBox())!;
   const before = await widthOfDay(page);
@@ -41,13 +41,13 @@ test('two fingers, a trackpad and a mouse zoom the time, and the fingers keep th
   await page.keyboard.down('Control');
   await page.mouse.wheel(0, 1000);
   await page.keyboard.up('Control');
-  await expect.poll(() => widthOfDay(page)).toBeCloseTo(before, 0); // and no wider span than was chosen
+  await expect.poll(() => widthOfDay(page)).toBeCloseTo(before, 0); // no further out than the chosen range
 
   await drag(page, [x + 200, y + 330], [x + 300, y + 330]);
   await expect.poll(() => widthOfDay(page)).toBeGreaterThan(before * 2);
 });
 
-/** The left edge of the day drawn at a place, counted in days from today's line. */
+/** The day drawn at this x position, in days from today. */
 function daysAt(page: Page, x: number): Promise<number[]> {
   return gantt(page).evaluate((gantt, x) => {
     const cells = [...gantt.querySelectorAll('.plot.ticks > div')].map(cell => cell.getBoundingClientRect());

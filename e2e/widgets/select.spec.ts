@@ -6,9 +6,9 @@ const field = (page: Page, title: string) => page.locator(`mlo-select [aria-labe
 const list = (page: Page) => page.locator('app-mlo-select-dialog');
 const confirm = (page: Page) => list(page).getByRole('button', { name: /^(OK|Select)$/ });
 
-test('the user searches a long list and chooses', async ({ page }) => {
+test('the user searches a long list and chooses an option', async ({ page }) => {
   await field(page, 'Supplier').click();
-  await expect(list(page).locator('label').first()).not.toBeInViewport(); // it has moved on to the chosen one
+  await expect(list(page).locator('label').first()).not.toBeInViewport(); // scrolled to the selected option
   await expect(list(page).getByRole('radio', { checked: true })).toBeInViewport();
   await list(page).getByRole('searchbox').fill('sup00015');
   await expect(list(page).locator('label')).toHaveCount(1);
@@ -18,7 +18,7 @@ test('the user searches a long list and chooses', async ({ page }) => {
   await expect(field(page, 'Supplier')).toHaveText('Greaves Plant Hire');
   await expect(page.getByText('Value 15, 1 changes')).toBeVisible();
 
-  // The same choice again, and none, are no changes.
+  // Choosing the same option again, or cancelling, is no change.
   await field(page, 'Supplier').click();
   await confirm(page).click();
   await field(page, 'Supplier').click();
@@ -32,7 +32,7 @@ test('the user searches a long list and chooses', async ({ page }) => {
   await expect(page.getByText('Value none, 2 changes')).toBeVisible();
 });
 
-test('a list grows as it is scrolled, and a search starts at its top', async ({ page }) => {
+test('a list loads more options while scrolling, and a search scrolls back to the top', async ({ page }) => {
   await field(page, 'Supplier').click();
   const rows = list(page).locator('label');
   await expect(rows).toHaveCount(50);
@@ -45,7 +45,7 @@ test('a list grows as it is scrolled, and a search starts at its top', async ({ 
   await expect(rows.first()).toBeInViewport({ ratio: 1 });
 });
 
-test('a refresh brings a new list with the new options', async ({ page }) => {
+test('pulling a list down replaces its options with new ones', async ({ page }) => {
   await field(page, 'VAT Rate').click();
   await expect(list(page).getByText('Standard')).toBeVisible();
   await pullDown(page, list(page).locator('ion-content'));
@@ -53,7 +53,7 @@ test('a refresh brings a new list with the new options', async ({ page }) => {
   await expect(list(page)).toHaveCount(1);
 });
 
-test('what may not be chosen is refused with the reason', async ({ page }) => {
+test('a disabled option is rejected with the reason', async ({ page }) => {
   await field(page, 'Employee').click();
   await list(page).getByText('Tom Okafor').click();
   await confirm(page).click();
@@ -67,7 +67,7 @@ test('what may not be chosen is refused with the reason', async ({ page }) => {
   await expect(field(page, 'Employee')).toHaveText('Dai Evans');
 });
 
-test('a guarded field asks first, a disabled one says why it is', async ({ page }) => {
+test('a protected field asks for confirmation, and a disabled one explains why', async ({ page }) => {
   await field(page, 'Contract').click();
   await page.locator('ion-alert').getByRole('button', { name: 'Cancel' }).click();
   await expect(page.locator('ion-alert')).toHaveCount(0);

@@ -4,7 +4,7 @@ import { expect, goToExamples, test } from './examples.ts';
 
 const labels = (page: Page) => page.locator('ion-tab-button ion-label');
 
-test('a document opens on its own tabs and keeps them', async ({ page }) => {
+test('each type of document opens with its own tabs', async ({ page }) => {
   await startAs(page, 'sarah');
   await goToExamples(page);
   await page.getByText('Open time sheet').click();
@@ -22,13 +22,13 @@ test('a document opens on its own tabs and keeps them', async ({ page }) => {
   await expect(page).toHaveURL(/\/tabs\/gallery$/);
 });
 
-test('the page in the tabs hears of every coming and going', async ({ page }) => {
-  // As a list: while one page goes and the other comes, there are two.
+test('pages in tabs are notified whenever they are entered or left', async ({ page }) => {
+  // Compared as a list, since two pages are visible during a transition.
   const shows = (text: string) => expect(page.locator('app-tab-example:not(.ion-page-hidden) p')).toHaveText([text]);
   await page.goto('/example-tabs/notes?ionic:animated=false');
   await shows('1 in, 0 out');
 
-  // Without a document the first two tabs lead nowhere.
+  // Without a document the first two tabs are disabled.
   await expect(page.getByRole('tab', { name: 'Lines' })).toBeDisabled();
   await page.getByRole('tab', { name: 'Photos' }).click();
   await shows('1 in, 0 out');

@@ -3,11 +3,11 @@ import { expect, test } from './examples.ts';
 
 const card = (page: Page) => page.locator('app-toast');
 
-/** An open overlay covers the buttons of the page; the app itself opens the next one all the same. */
+/** Dispatches the click, since an open overlay may cover the button. */
 const open = (page: Page, name: string) =>
   page.locator('app-overlay-examples').getByText(name, { exact: true }).dispatchEvent('click');
 
-test('a toast takes the place of a wait, a question and a menu', async ({ page }) => {
+test('a toast closes an open loader, alert and menu', async ({ page }) => {
   await open(page, 'Everything at once');
   await expect(page.locator('ion-loading, ion-alert, ion-popover')).toHaveCount(3);
   await expect(page.getByText('Remove Images')).toBeVisible();
@@ -22,7 +22,7 @@ test('a toast takes the place of a wait, a question and a menu', async ({ page }
   await expect(card(page)).toHaveCount(0);
 });
 
-test('good news goes by itself, and takes nothing with it that came after', async ({ page }) => {
+test('a success toast closes by itself, and leaves later toasts open', async ({ page }) => {
   await open(page, 'Success');
   await expect(card(page)).toContainText('Saved');
   await expect(card(page)).toHaveCount(0);
@@ -35,7 +35,7 @@ test('good news goes by itself, and takes nothing with it that came after', asyn
   await expect(card(page)).toContainText('Server Error');
 });
 
-test('the details of an error can be copied as they came', async ({ page, context }) => {
+test('copies the details of an error unchanged', async ({ page, context }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
   await open(page, 'Error');
   await card(page).getByText('Copy', { exact: true }).click();
@@ -45,7 +45,7 @@ test('the details of an error can be copied as they came', async ({ page, contex
   );
 });
 
-test('a small dialog hands its answer back and closes in no other way', async ({ page }) => {
+test('a small dialog closes only with its own button, and returns its result', async ({ page }) => {
   await page.getByText('Dialog', { exact: true }).click();
   const dialog = page.locator('app-example-dialog');
   await expect(dialog).toBeVisible();

@@ -12,7 +12,7 @@ import { MarloAppService } from './services/app/marlo-app.service';
 import { MarloLayoutService } from './services/app/marlo-layout.service';
 import { SideMenuComponent } from './side-menu.component';
 
-/** Between the overlays, which answer the back button first, and the pages. */
+/** Priority of the back button: after overlays, before pages. */
 const aboveThePages = 50;
 const belowThePages = -1;
 const openOverlay =
@@ -31,28 +31,28 @@ export class AppComponent {
   private readonly outlet = viewChild.required(IonRouterOutlet);
 
   constructor() {
-    // The database opens while the first page is still loading; that page joins in, and hears of a failure.
+    // Opens the database while the first page is still loading. That page waits for the same call and handles errors.
     inject(MarloAppService)
       .init()
       .catch(() => undefined);
     inject(MarloLayoutService).toggleDarkTheme(); // the system's choice, until the settings are known
-    setAssetPath(document.baseURI); // toolkit icons are read from the app's own "svg" folder
+    setAssetPath(document.baseURI); // Ionic loads its icons from the app's own "svg" folder
 
-    document.addEventListener('keydown', swipeByKey); // as a host listener it would have the app redrawn at every key
+    document.addEventListener('keydown', swipeByKey); // a host listener would trigger change detection at every key
 
     const { backButton } = inject(Platform);
-    // The toolkit leaves an overlay alone that a tap beside it does not close, and would take the page below back instead.
+    // Ionic ignores overlays without `backdropDismiss`, and would go back on the page below them.
     backButton.subscribeWithPriority(aboveThePages, next => {
       const topmost = Array.from(document.querySelectorAll<HTMLIonModalElement>(openOverlay)).at(-1);
       if (!topmost) next();
-      else if (topmost.matches('ion-modal, ion-popover:has(app-toast)')) void topmost.dismiss(); // unless it may not close
+      else if (topmost.matches('ion-modal, ion-popover:has(app-toast)')) void topmost.dismiss(); // if it may close
     });
     backButton.subscribeWithPriority(belowThePages, () => {
       if (!this.outlet().canGoBack()) this.leaveFirstPage();
     });
   }
 
-  /** The toolkit leaves the page hidden from screen readers when one overlay closes while another is still fading. */
+  /** If one overlay closes while another is fading out, Ionic leaves the page hidden from screen readers. */
   protected overlayClosed(): void {
     queueMicrotask(() => {
       if (document.querySelector(openOverlay)) return;

@@ -6,17 +6,14 @@ import { MarloAppService } from './services/app/marlo-app.service';
 
 const timeToDrawHome = 500;
 
-/**
- * Loads every page before it is asked for, and in a browser the icons, but only when the home page is there: nothing may
- * keep that waiting.
- */
+/** Preloads all pages, and in browsers the icons. Starts after the home page is ready, so as not to delay it. */
 @Service()
 export class PreloadAfterStartUp extends PreloadAllModules {
   private readonly homeIsDrawn = from(inject(MarloAppService).startUp).pipe(delay(timeToDrawHome));
 
   constructor() {
     super();
-    this.homeIsDrawn.pipe(switchMap(loadIcons)).subscribe({ error: () => undefined }); // they still come one by one
+    this.homeIsDrawn.pipe(switchMap(loadIcons)).subscribe({ error: () => undefined }); // icons then load one by one
   }
 
   override preload(route: Route, load: () => Observable<unknown>): Observable<unknown> {

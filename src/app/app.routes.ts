@@ -1,7 +1,7 @@
 import type { Routes } from '@angular/router';
 import { HomePage } from './areas/home/home.page';
 import { developmentRoutes } from './development.routes';
-import { startedUp } from './start-up.guard';
+import { startUpGuard } from './start-up.guard';
 
 const contractEnquiries = () => import('./areas/contract-enquiries/contract-enquiries.routes');
 const contracts = () => import('./areas/tasks/contracts.routes');
@@ -28,7 +28,7 @@ const pages: Routes = [
   { path: 'time-sheets', loadChildren: () => import('./areas/time-sheets/time-sheets.routes') },
   { path: 'quotes', loadChildren: contracts },
   { path: 'settings', loadChildren: settings },
-  // Pages that also answer at the root: the lists and the outbox open some of them there.
+  // These pages are also available without a prefix: the lists and the outbox open some of them that way.
   { path: '', loadChildren: contractEnquiries },
   { path: '', loadChildren: deliveries },
   { path: '', loadChildren: plantOffHire },
@@ -38,6 +38,6 @@ const pages: Routes = [
 export const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'home' },
   { path: 'home', component: HomePage },
-  ...pages.map(page => ({ ...page, canActivate: [startedUp] })),
+  ...pages.map(page => ({ ...page, canActivate: [startUpGuard] })),
   { path: '**', redirectTo: 'home' },
 ];

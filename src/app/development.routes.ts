@@ -1,4 +1,4 @@
 import type { Routes } from '@angular/router';
 
-/** Pages that only the development build serves; it puts `examples.routes.ts` in this file's place. */
+/** Pages for development only. The development build replaces this file with `examples.routes.ts`. */
 export const developmentRoutes: Routes = [];

@@ -44,7 +44,7 @@ type Fields = Record<string, Json>;
 
 const relayAddress = environment.relayAddress;
 const error = vi.fn();
-/** What comes in the place of the back office's reply to a message. */
+/** Replaces the back office's reply to one kind of message. */
 let odd: { endpoint: Endpoint; reply: Json } | undefined;
 const replies = new Map<Endpoint, Fields>();
 let server: PracticeServer;
@@ -94,16 +94,16 @@ afterEach(async () => {
   environment.relayAddress = relayAddress;
 });
 
-interface OddForm {
+interface ReplyVariant {
   readonly reply: Json;
   readonly path: string;
-  /** It says the same in another way. */
+  /** The same content in another form. */
   readonly isSame?: boolean;
   readonly isLacking?: boolean;
 }
 
-/** The reply with one of its values gone, or written as another kind; in a list that of the first entry. */
-function* oddFormsOf(reply: Json): Generator<OddForm> {
+/** Variants of a reply in which one value is missing or has another type. Only the first entry of a list is changed. */
+function* replyVariantsOf(reply: Json): Generator<ReplyVariant> {
   if (typeof reply !== 'object' || reply === null) return;
   const entries = Object.entries(reply);
   for (const [name, value] of Array.isArray(reply) ? entries.slice(0, 1) : entries) {
@@ -119,7 +119,7 @@ function* oddFormsOf(reply: Json): Generator<OddForm> {
     if (typeof value === 'number') yield { reply: put(String(value)), path: `${name} as text`, isSame: true };
     if (typeof value === 'string' && String(Number(value)) === value)
       yield { reply: put(Number(value)), path: `${name} as number`, isSame: true };
-    for (const form of oddFormsOf(value)) yield { ...form, reply: put(form.reply), path: `${name}.${form.path}` };
+    for (const form of replyVariantsOf(value)) yield { ...form, reply: put(form.reply), path: `${name}.${form.path}` };
   }
 }
 
@@ -185,7 +185,7 @@ const roads: Record<string, Road> = {
   },
 };
 
-/** All that is on the device, but when. */
+/** Everything that is stored on the device, except refresh dates. */
 async function stored(): Promise<Row[][]> {
   const names = [...new Set(Object.values(TableName))].filter(name => name !== TableName.relayError);
   const tables = await Promise.all(names.map(name => database.executeSQL(`SELECT * FROM ${name}`)));
@@ -196,35 +196,35 @@ async function stored(): Promise<Row[][]> {
   );
 }
 
-/** Two entries of each list tell as much as hundreds. */
+/** Shortens lists to two entries, which are enough for these tests. */
 function short(reply: Json): Json {
   if (Array.isArray(reply)) return reply.slice(0, 2).map(short);
   if (typeof reply !== 'object' || reply === null) return reply;
   return Object.fromEntries(Object.entries(reply).map(([name, value]) => [name, short(value)]));
 }
 
-/** A reply that lacks a whole part: nobody can take it for one that brings nothing. */
-const isUseless = (form: OddForm) => form.isLacking && !form.path.includes('.');
+/** A reply without one of its top-level fields, which must not be taken for an empty result. */
+const lacksTopLevelField = (form: ReplyVariant) => form.isLacking && !form.path.includes('.');
 
-it.each(Object.entries(roads))('understands an odd reply with %s, or tells', async (_, { endpoint, go }) => {
-  const { unlessTold } = TestBed.inject(MarloToastsService);
+it.each(Object.entries(roads))('reads a malformed reply with %s, or shows an error', async (_, { endpoint, go }) => {
+  const { reportError } = TestBed.inject(MarloToastsService);
   const run = async (reply?: Json) => {
     odd = reply === undefined ? undefined : { endpoint, reply };
     error.mockReset();
-    await go().catch(unlessTold);
+    await go().catch(reportError);
     return { isTold: error.mock.calls.length > 0, device: await stored() };
   };
   await run();
   const sound = short(replies.get(endpoint)!);
   const faults: string[] = [];
-  for (const form of oddFormsOf(sound)) {
-    await run(sound); // clears up what the one before has left
+  for (const form of replyVariantsOf(sound)) {
+    await run(sound); // restores the original data
     const before = await run(sound);
     expect(error.mock.calls).toEqual([]);
     const after = await run(form.reply);
     const isUnchanged = isDeepStrictEqual(after.device, before.device);
     if (form.isSame && (after.isTold || !isUnchanged)) faults.push(`${form.path} is not understood`);
-    if (isUseless(form) && !after.isTold) faults.push(`${form.path} ends in silence`);
+    if (lacksTopLevelField(form) && !after.isTold) faults.push(`${form.path} ends in silence`);
     if (after.isTold && !isUnchanged) faults.push(`${form.path} is told, and stored in part`);
   }
   expect(faults).toEqual([]);

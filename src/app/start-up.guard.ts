@@ -5,14 +5,14 @@ import { MarloIdentityService } from './services/account/marlo-identity.service'
 import { MarloAppService } from './services/app/marlo-app.service';
 import { MarloLayoutService } from './services/app/marlo-layout.service';
 
-/** Pages of what another page has opened: it was held in memory, and went with it. */
+/** Pages that show a document or list held only in memory: after a restart it is gone. */
 const pagesOfSomethingOpen = /^\/(plant\/)?(tabs|tasks|off-hire)/;
 
 /**
- * Pages rely on the home page having started the app up. A web view that the phone has closed for want of memory comes
- * back on the page where it was, without a home page before it: then it is started up here.
+ * Starts the app up if there was no home page to do so. That happens when a phone runs out of memory, closes the web
+ * view, and later restores it on the same page.
  */
-export const startedUp: CanActivateFn = async (_, { url }) => {
+export const startUpGuard: CanActivateFn = async (_, { url }) => {
   const router = inject(Router);
   if (router.navigated) return true;
   if (pagesOfSomethingOpen.test(url)) return router.parseUrl('/home');
@@ -27,6 +27,6 @@ export const startedUp: CanActivateFn = async (_, { url }) => {
     await access.testDevice();
     return (access.isSecure() && !access.accountIsLocked()) || router.parseUrl('/home'); // which says why
   } catch {
-    return router.parseUrl('/home'); // which tries again, and shows that it does
+    return router.parseUrl('/home'); // which tries again and shows a spinner
   }
 };

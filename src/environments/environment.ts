@@ -1,5 +1,5 @@
 import type { Environment } from './environment.model';
 import { practiceSettings } from './practice-settings';
 
-/** A release takes its settings from the environment of the build instead (`npm run release`). */
+/** `npm run release` replaces these settings with environment variables. */
 export const environment: Environment = { ...practiceSettings, production: true };

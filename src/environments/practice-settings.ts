@@ -1,6 +1,6 @@
 import type { Environment } from './environment.model';
 
-/** For the practice back office, which answers under the app's own address and knows this application. */
+/** For the practice back office, which has the same origin as the app and accepts this id. */
 export const practiceSettings: Omit<Environment, 'production'> = {
   relayAddress: '/relay/{channel}/api/',
   brimleyWebApiId: '00000000-0000-4000-8000-0000000000AA',

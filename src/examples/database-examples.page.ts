@@ -3,7 +3,7 @@ import { IonContent, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
 import { DatabaseEngine } from '../app/platform/database';
 import { databaseContract } from '../testing/database-contract';
 
-/** Puts the browser's database through what every engine must hold to. */
+/** Runs the tests that every database engine must pass, with the browser's engine. */
 @Component({
   selector: 'app-database-examples',
   imports: [IonContent, IonHeader, IonTitle, IonToolbar],

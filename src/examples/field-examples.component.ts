@@ -72,7 +72,7 @@ export class FieldExamplesComponent {
     new MarloMultiInputValue('Address 6', 'LE65 2AB'),
   ]);
 
-  /** What the fields have told, the last first. */
+  /** What the fields have emitted, newest first. */
   protected readonly changes = signal<readonly string[]>([]);
 
   protected tell(name: string, value: unknown): void {

@@ -2,7 +2,7 @@ import { Component, signal } from '@angular/core';
 import { IonItem, IonItemDivider, IonLabel } from '@ionic/angular';
 import { MarloListComponent } from '../app/components/mlo-list/mlo-list.component';
 import { MarloProblemBarComponent } from '../app/components/mlo-problem-bar/mlo-problem-bar.component';
-import { isRequired, type Problem } from '../app/components/mlo-problem-bar/problem';
+import { requiredError, type Problem } from '../app/components/mlo-problem-bar/problem';
 import { MarloSegmentsComponent } from '../app/components/mlo-segments/mlo-segments.component';
 
 /** A list that waits, has failed, has no rows or some, and the bar that stands below forms. */
@@ -42,8 +42,8 @@ export class ListExamplesComponent {
   protected readonly state = signal<'some' | 'none' | 'awaited' | 'failed'>('some');
   protected readonly rows = ['0000000815', '0000000816', '0000000817'];
   protected readonly problems: Problem[] = [
-    isRequired('Supplier'),
-    isRequired('Contract'),
+    requiredError('Supplier'),
+    requiredError('Contract'),
     { text: 'This Order exceeds your authorisation limit so will need approval', color: 'warning' },
   ];
 }

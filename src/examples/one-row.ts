@@ -1,6 +1,6 @@
 /**
- * The least that a start can be: a page of the same toolkit that opens the database and reads one row. `npm run bench`
- * measures the start of the app against it.
+ * The fastest possible start: an Ionic page that opens the database and reads one row. `npm run bench` compares the app
+ * with it.
  */
 import { Component, signal } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';

@@ -55,7 +55,7 @@ class ExampleMenuComponent {
     <ion-button (click)="ask()">Question</ion-button>
     <ion-button (click)="askWhich()">Several answers</ion-button>
     <ion-button (click)="askForAddress()">E-mail to whom</ion-button>
-    <ion-button (click)="tellToCopy()">To copy</ion-button>
+    <ion-button (click)="tellWithCopyButton()">To copy</ion-button>
     <ion-button (click)="plainToasts.show('Failed to update Document List')">Plain toast</ion-button>
     <ion-button (click)="open('popover')">Dialog</ion-button>
     <ion-button (click)="open('sheet')">Sheet</ion-button>
@@ -113,8 +113,8 @@ export class OverlayExamplesComponent {
     );
   }
 
-  protected tellToCopy(): Promise<void> {
-    return this.alerts.tellToCopy(
+  protected tellWithCopyButton(): Promise<void> {
+    return this.alerts.tellWithCopyButton(
       'Server Error',
       'Locked by <Tom>\nuntil noon',
       'Locked by <Tom>\r\nuntil noon',

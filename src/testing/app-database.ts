@@ -5,10 +5,10 @@ import { MarloCompanyService } from '../app/services/account/marlo-company.servi
 import { MarloDatabaseService } from '../app/services/database/marlo-database.service';
 import { MarloTableBuilderService } from '../app/services/database/marlo-table-builder.service';
 
-/** What makes the newest tables at once: all the schema steps take longer than most tests. */
+/** Statements that create the current tables directly: running all schema steps takes longer than most tests. */
 let newestTables: Statement[] | undefined;
 
-/** Gives the database of a test the app's newest tables. */
+/** Opens a test's database with the app's current tables. */
 export async function openAppDatabase(): Promise<MarloDatabaseService> {
   vi.spyOn(console, 'log').mockReturnValue();
   const database = TestBed.inject(MarloDatabaseService);
@@ -26,7 +26,7 @@ export async function openAppDatabase(): Promise<MarloDatabaseService> {
   return database;
 }
 
-/** Gives the database companies with the ids 1 and 2; the first is current, with these parameters. */
+/** Stores companies with the ids 1 and 2. The first one gets these parameters and becomes current. */
 export async function openCompanies(parameters: Partial<Company> = {}): Promise<MarloCompanyService> {
   const companies = TestBed.inject(MarloCompanyService);
   await companies.saveAll([

@@ -9,10 +9,10 @@ interface ContractCase {
 
 const megabytes = 'Zoë’s photo 📷 '.repeat(300_000);
 
-/** What the app counts on, whichever engine keeps its data. Each engine runs these cases in one database, in this order. */
+/** What the app expects of every database engine. These tests run in this order on the same database. */
 export const databaseContract: ContractCase[] = [
   {
-    it: 'names the columns of a row as the statement does',
+    it: 'names result columns as the statement does',
     observe: async database => {
       const [row] = await database.execute('SELECT sqlite_version(), ? AS answer', [42]);
       return [Number(/^3\.(\d+)\./.exec(String(row!['sqlite_version()']))![1]) >= 25, row!['answer']];
@@ -20,7 +20,7 @@ export const databaseContract: ContractCase[] = [
     expected: [true, 42],
   },
   {
-    it: 'keeps the order in which statements and transactions are given, though nobody waits',
+    it: 'runs statements and transactions in the order of the calls, even if they are not awaited',
     observe: database => {
       void database.execute('CREATE TABLE Step (name TEXT)');
       void database.execute('INSERT INTO Step VALUES (?)', ['deleted']);
@@ -34,7 +34,7 @@ export const databaseContract: ContractCase[] = [
     expected: [{ name: 'one' }, { name: 'two' }, { name: 'three' }],
   },
   {
-    it: 'leaves nothing of a transaction that fails, and says why it failed',
+    it: 'undoes a failed transaction completely, and reports the reason',
     observe: async database => {
       await database.executeTogether([{ sql: 'CREATE TABLE Kept (a)' }, { sql: 'PRAGMA user_version = 7' }]);
       const failure = await failureOf(
@@ -56,11 +56,11 @@ export const databaseContract: ContractCase[] = [
     expected: [true, [], [{ user_version: 7 }], []],
   },
   {
-    it: 'keeps the old table when the disk is full before its copy is written',
+    it: 'keeps the old table if the disk is full when its copy is written',
     observe: async database => {
       await database.executeTogether([{ sql: 'CREATE TABLE Old (a)' }, { sql: 'INSERT INTO Old VALUES (1)' }]);
       await database.execute('CREATE TABLE New (a)');
-      await database.execute('PRAGMA max_page_count = 1'); // no page more than there are
+      await database.execute('PRAGMA max_page_count = 1'); // the file can't grow
       const failure = await failureOf(
         database.executeTogether([
           { sql: 'INSERT INTO New VALUES (?)', values: [megabytes] },
@@ -78,7 +78,7 @@ export const databaseContract: ContractCase[] = [
     expected: [true, [{ a: 1 }], [{ user_version: 7 }]],
   },
   {
-    it: 'goes on after a statement that fails',
+    it: 'runs the next statement after one that failed',
     observe: async database => [
       (await failureOf(database.execute('SELECT * FROM Nowhere'))).includes('no such table: Nowhere'),
       await database.execute('SELECT 1 AS one'),
@@ -86,7 +86,7 @@ export const databaseContract: ContractCase[] = [
     expected: [true, [{ one: 1 }]],
   },
   {
-    it: 'gives text, numbers and nothing back as they were written',
+    it: 'returns text, numbers and null as they were written',
     observe: async database => {
       await database.execute('CREATE TABLE Value (a TEXT, b INTEGER, c TEXT)');
       const rows: SqlValue[][] = [
@@ -101,7 +101,7 @@ export const databaseContract: ContractCase[] = [
     expected: true,
   },
   {
-    it: 'holds texts of several megabytes',
+    it: 'stores texts of several megabytes',
     observe: async database => {
       await database.execute('CREATE TABLE Photo (data TEXT)');
       await database.execute('INSERT INTO Photo VALUES (?)', [megabytes]);
@@ -111,7 +111,7 @@ export const databaseContract: ContractCase[] = [
     expected: true,
   },
   {
-    it: 'takes as many parameters as a statement may have, and any list of keys in one',
+    it: 'accepts the maximum number of parameters, and a list of any length in one of them',
     observe: async database => {
       await database.execute('CREATE TABLE Key (a INTEGER)');
       const keys = Array.from({ length: parameterLimit }, (_, i) => i);

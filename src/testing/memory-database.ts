@@ -3,7 +3,7 @@ import { DatabaseSync } from 'node:sqlite';
 import { parameterLimit, type Row, type SqlValue, type Statement } from '../app/infrastructure/database/sql';
 import { type Database, DatabaseEngine } from '../app/platform/database';
 
-/** Gives the services under test a real database of their own. Every file opened is new and empty. */
+/** Provides a real database in memory. Each one opened is new and empty. */
 export function provideMemoryDatabase(): Provider {
   return { provide: DatabaseEngine, useFactory: () => new MemoryDatabaseEngine() };
 }
@@ -18,7 +18,7 @@ export class MemoryDatabase implements Database {
   private readonly sqlite: DatabaseSync;
   private queue: Promise<unknown> = Promise.resolve();
 
-  /** The path of a file gives a database that outlives the app. */
+  /** Pass a file's path to get a database that outlives the app. */
   constructor(path = ':memory:') {
     this.sqlite = new DatabaseSync(path);
     this.sqlite.exec('PRAGMA synchronous = OFF'); // tests kill the app, not the machine
@@ -29,11 +29,11 @@ export class MemoryDatabase implements Database {
   }
 
   execute(sql: string, values: readonly SqlValue[] = []): Promise<Row[]> {
-    return this.inTurn(() => this.run({ sql, values }));
+    return this.enqueue(() => this.run({ sql, values }));
   }
 
   executeTogether(statements: readonly Statement[]): Promise<void> {
-    return this.inTurn(() => {
+    return this.enqueue(() => {
       this.sqlite.exec('BEGIN');
       try {
         statements.forEach(statement => this.run(statement));
@@ -45,7 +45,7 @@ export class MemoryDatabase implements Database {
     });
   }
 
-  private inTurn<T>(work: () => T): Promise<T> {
+  private enqueue<T>(work: () => T): Promise<T> {
     const result = this.queue.then(work);
     this.queue = result.catch(() => undefined);
     return result;

@@ -11,15 +11,15 @@ interface Life {
 }
 
 /**
- * A phone on which the app can be killed before and after everything that it waits for. The file and the back office have
- * then seen what they have seen, and the app hears no more. Its next life opens the same file.
+ * A phone on which the app can be killed before and after every access to the database or the network. What has been
+ * written or sent by then remains. The restarted app opens the same file.
  */
 export class MortalPhone {
   /** Rejects when the app is killed. */
   death: Promise<never> = never;
   onStep?: () => void;
   onRequest?: (request: Record<string, never>) => void;
-  /** The app has a reply, or has written, and lives. */
+  /** Called when the app has received a reply or written something, and has not been killed. */
   onReply?: (request: Record<string, never>, reply: string) => void;
   onWritten?: () => void;
 
@@ -28,7 +28,7 @@ export class MortalPhone {
 
   constructor(private readonly path: string) {}
 
-  /** What a new life of the app runs on. */
+  /** The providers for a restarted app. */
   startAnew(): Provider[] {
     this.database?.close();
     const database = (this.database = new MemoryDatabase(this.path));
@@ -55,7 +55,7 @@ export class MortalPhone {
     ];
   }
 
-  /** Every wait is two steps: what is waited for, and its outcome. */
+  /** Every access counts as two steps: one before and one after it. */
   killAfter(steps: number): void {
     this.life!.stepsLeft = steps;
   }

@@ -7,8 +7,8 @@ interface Batch {
 }
 
 /**
- * The script of the phone's SQLite plug-in as it runs on a phone, over a native side that behaves as its own does: the
- * values travel as JSON, and a batch goes on after a statement that fails.
+ * Runs the real script of the phones' SQLite plug-in with a simulated native side. As on a phone, values travel as
+ * JSON, and a batch continues after an error.
  */
 export function installPhonePlugin(): void {
   const file = new DatabaseSync(':memory:');

@@ -4,7 +4,7 @@ import { Http } from '../app/platform/http';
 
 type Answer = (endpoint: Endpoint, body: Record<string, unknown>) => unknown;
 
-/** Stands in for the relay and what is behind it: answers each message with a reply, or a promise of one. */
+/** Replaces the relay and the back office: `answer` returns the reply to each request, or a promise of it. */
 export function provideReplies(answer: Answer): Provider {
   const post = async (url: string, body: Record<string, unknown>) => {
     const endpoint = Number(/(\d+)\/$/.exec(url)![1]) as Endpoint;

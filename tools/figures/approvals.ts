@@ -5,7 +5,7 @@ import { median, medianRatio } from '../../src/examples/comparisons/median-ratio
 import { type Figure, timeToScreen } from './figure.ts';
 
 export const filteringApprovals: Figure = {
-  what: 'another filter of 2,000 documents that wait for approval to its rows on the screen',
+  what: 'filtering 2,000 approvals',
   atMost: 100,
   unit: 'ms',
   async measure(page) {
@@ -27,7 +27,7 @@ export const filteringApprovals: Figure = {
 };
 
 export const openingLongApproval: Figure = {
-  what: 'opening a document of 1,000 lines that waits for approval, against one of 10',
+  what: 'opening an approval with 1,000 lines, compared with 10',
   atMost: 2,
   unit: '×',
   async measure(page) {
@@ -54,7 +54,7 @@ export const openingLongApproval: Figure = {
 };
 
 export const openingAttachments: Figure = {
-  what: 'opening a list of 20 attachments of 2 MB on the device, against 20 not yet fetched',
+  what: 'opening a list of 20 downloaded attachments of 2 MB, compared with 20 not yet downloaded',
   atMost: 1.5,
   unit: '×',
   async measure(page) {
@@ -62,7 +62,7 @@ export const openingAttachments: Figure = {
     await openList(page);
     const open = (number: string) =>
       timeToOpen(page, number, 'Attachment List', 'app-approval-attachments', 'mlo-approval-attachment');
-    await open('0000004305'); // the first list makes room for the others
+    await open('0000004305'); // creates the index that the measured lists use
     await execute(page, 'DELETE FROM ApprovalFile');
     const columns = '(approvalUuid, companyUuid, uuid, fileName, fileExtension, isQORN, fileContent, downloadDate)';
     for (const [number, content] of [

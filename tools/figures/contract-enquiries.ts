@@ -5,7 +5,7 @@ import { median } from '../../src/examples/comparisons/median-ratio.ts';
 import { type Figure, timeToScreen } from './figure.ts';
 
 export const findingContracts: Figure = {
-  what: 'a search among 5,000 contracts by client, site and date to its rows on the screen',
+  what: 'searching 5,000 contract enquiries by client, site and date',
   atMost: 100,
   unit: 'ms',
   async measure(page) {
@@ -32,7 +32,7 @@ export const findingContracts: Figure = {
 };
 
 export const openingSection: Figure = {
-  what: 'another section of the summary of a contract with its charts drawn',
+  what: 'switching to another section of a contract summary, charts included',
   atMost: 100,
   unit: 'ms',
   async measure(page) {

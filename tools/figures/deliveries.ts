@@ -5,7 +5,7 @@ import { median, medianRatio } from '../../src/examples/comparisons/median-ratio
 import { type Figure, readComparison, timeToScreen } from './figure.ts';
 
 export const openingOrders: Figure = {
-  what: 'opening the list of 5,000 orders to deliver, against one of 20',
+  what: 'opening the list of orders to deliver with 5,000 orders, compared with 20',
   atMost: 2,
   unit: '×',
   async measure(page) {
@@ -20,7 +20,7 @@ export const openingOrders: Figure = {
 };
 
 export const searchingOrders: Figure = {
-  what: 'a search text for 5,000 orders to deliver to the new rows on the screen',
+  what: 'searching 5,000 orders to deliver',
   atMost: 50,
   unit: 'ms',
   async measure(page) {
@@ -30,7 +30,7 @@ export const searchingOrders: Figure = {
     const search = page.locator('app-order-list').getByRole('searchbox');
     const times: number[] = [];
     for (let i = 1; i <= 11; i++) {
-      // The search tells of what was typed once the user pauses; that pause does not count.
+      // The search field is debounced; the delay does not count.
       times.push(await timeToScreen(page, 'ionInput', 'app-order-row mark', () => search.fill(`supplier ${i}`)));
       await search.fill('');
       await page.locator('app-order-row mark').first().waitFor({ state: 'detached' });
@@ -40,7 +40,7 @@ export const searchingOrders: Figure = {
 };
 
 export const typingDelivered: Figure = {
-  what: 'a quantity typed into a line of a delivery of 200 to its colour on the screen',
+  what: 'colouring a quantity as it is typed, in a delivery of 200 lines',
   atMost: 50,
   unit: 'ms',
   async measure(page) {
@@ -61,13 +61,13 @@ export const typingDelivered: Figure = {
 };
 
 export const savingDelivery: Figure = {
-  what: 'saving a delivery of 200 lines with 20 photos, against the bare writes of the same rows',
+  what: 'saving a delivery of 200 lines with 20 photos, compared with writing the same rows directly',
   atMost: 3,
   unit: '×',
   measure: page => readComparison(page, 'saving-a-delivery'),
 };
 
-/** Orders of ten of everything, of which nothing has come. */
+/** Inserts orders for ten of each item, with nothing delivered yet. */
 async function insertOrders(page: Page, count: number, companyId: number, linesOfEach = 6): Promise<void> {
   const numbers = (last: number) =>
     `WITH RECURSIVE number(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM number WHERE i < ${last})`;

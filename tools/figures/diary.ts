@@ -11,21 +11,21 @@ const sideways = { width: 844, height: 390 };
 const event = 'mlo-event-calendar .diary-event';
 
 export const openingSchedule: Figure = {
-  what: 'opening the schedule of a diary of 5,000 entries, against one of the fortnight around today',
+  what: 'turning the device to the schedule of a diary with 5,000 entries, compared with two weeks of entries',
   atMost: 1.5,
   unit: '×',
   measure: page => againstFewEntries(page, sideways, upright, 'mlo-event-schedule section button'),
 };
 
 export const openingWeek: Figure = {
-  what: 'opening the week overview of a diary of 5,000 entries, against one of the fortnight around today',
+  what: 'turning the device to the week overview of a diary with 5,000 entries, compared with two weeks of entries',
   atMost: 1.5,
   unit: '×',
   measure: page => againstFewEntries(page, upright, sideways, event),
 };
 
 export const turningWeeks: Figure = {
-  what: 'another week of a diary of 5,000 entries on the screen',
+  what: 'going to the next week in a diary with 5,000 entries',
   atMost: 100,
   unit: 'ms',
   async measure(page) {
@@ -41,7 +41,7 @@ export const turningWeeks: Figure = {
 };
 
 export const unlockingWeek: Figure = {
-  what: 'the padlock of the week overview of a diary of 5,000 entries',
+  what: 'switching Drag & Drop on and off in a diary with 5,000 entries',
   atMost: 100,
   unit: 'ms',
   async measure(page) {
@@ -68,7 +68,7 @@ async function openDiary(page: Page): Promise<void> {
   await page.locator('mlo-event-schedule section button').first().waitFor();
 }
 
-/** How many times as long the device takes to turn with all entries as it does with few. */
+/** The time to turn the device with all entries, as a multiple of that with two weeks of entries. */
 async function againstFewEntries(page: Page, from: typeof upright, to: typeof upright, shown: string): Promise<number> {
   await startAs(page, 'helen');
   const timeToTurn = async () => {
@@ -79,7 +79,7 @@ async function againstFewEntries(page: Page, from: typeof upright, to: typeof up
       await page.locator(shown).first().waitFor({ state: 'detached' });
       await page.waitForTimeout(200);
       const turn = async () => {
-        await page.evaluate(() => undefined); // the browser would turn before the page listens
+        await page.evaluate(() => undefined); // until the page listens for the event
         await page.setViewportSize(to);
       };
       times.push(await timeToScreen(page, 'resize', shown, turn));

@@ -1,7 +1,7 @@
 import { type Figure, readComparison } from './figure.ts';
 
 export const storingDownload: Figure = {
-  what: 'storing a downloaded list of 10,000 records, against the bare inserts of the same rows in one transaction',
+  what: 'storing a downloaded list of 10,000 records, compared with inserting the same rows in one transaction',
   atMost: 1.3,
   unit: '×',
   measure: page => readComparison(page, 'storing'),

@@ -2,19 +2,19 @@ import { chromium, type Page } from '@playwright/test';
 import { startPracticeServer } from '../../back-office/server.ts';
 import { browserOptions } from '../browser.ts';
 
-/** Something that must be fast, with what it may cost at most. */
+/** A performance measurement and its limit. */
 export interface Figure {
   readonly what: string;
   readonly atMost: number;
-  /** A ratio tells how many times as long it takes as what it is compared with. */
+  /** "×" is a ratio: the time as a multiple of that of a comparable operation. */
   readonly unit: '×' | 'ms';
-  /** Measures on an empty page of the optimised build, which has the examples too, with a back office of its own. */
+  /** Gets a blank page for the optimised build, which includes the examples, with its own back office. */
   readonly measure: (page: Page) => Promise<number>;
 }
 
 export const measuredApp = 'dist/measured';
 
-/** In a profile like a user's, though a new one. A private window reads the database's file by way of another process. */
+/** Uses a new but regular browser profile: private windows read the database file through another process. */
 export async function measure({ measure }: Figure): Promise<number> {
   const server = await startPracticeServer({ app: `${measuredApp}/browser` });
   const context = await chromium.launchPersistentContext('', {
@@ -30,15 +30,15 @@ export async function measure({ measure }: Figure): Promise<number> {
   }
 }
 
-/** A comparison of `src/examples/comparisons`, by its name there. */
+/** Runs one of the comparisons in `src/examples/comparisons`. */
 export async function readComparison(page: Page, name: string): Promise<number> {
   await page.goto(`/examples/comparisons/${name}`);
   const result = await page.locator('app-comparison output:not(:empty)').innerText({ timeout: 120_000 });
-  if (!Number(result)) throw new Error(result); // it says what went wrong instead
+  if (!Number(result)) throw new Error(result); // an error message
   return Number(result);
 }
 
-/** Milliseconds from an event of the page until the screen shows an element, or a text in it, that was not there before. */
+/** Milliseconds from a page event until an element that contains the text has been painted. */
 export async function timeToScreen(page: Page, event: string, element: string, act: () => Promise<void>, text = '') {
   const time = page.evaluate(
     ([event, element, text]) =>
@@ -60,7 +60,7 @@ export async function timeToScreen(page: Page, event: string, element: string, a
   return time;
 }
 
-/** Milliseconds from an event of the page until the screen shows something else in an element's place. */
+/** Milliseconds from a page event until a change to an element has been painted. */
 export async function timeToChange(page: Page, event: string, element: string, act: () => Promise<void>) {
   const time = page.evaluate(
     ([event, element]) =>
@@ -82,7 +82,7 @@ export async function timeToChange(page: Page, event: string, element: string, a
   return time;
 }
 
-/** The longest pause between two pictures, in milliseconds, while something is done. */
+/** The longest time between two frames during an action, in milliseconds. */
 export async function longestPause(page: Page, act: () => Promise<void>): Promise<number> {
   const watch = await page.evaluateHandle(() => {
     const watch = { longest: 0, last: performance.now(), isOver: false };

@@ -6,7 +6,7 @@ import { type Figure, timeToScreen } from './figure.ts';
 const card = 'mlo-op-details';
 
 export const findingOpportunities: Figure = {
-  what: 'a search among 5,000 opportunities to its rows on the screen',
+  what: 'searching 5,000 opportunities',
   atMost: 100,
   unit: 'ms',
   async measure(page) {
@@ -16,7 +16,7 @@ export const findingOpportunities: Figure = {
     for (let round = 0; round < 11; round++) {
       await search.fill('nobody');
       await page.getByText('No Opportunities to show').waitFor();
-      // The search tells of what was typed once the user pauses; that pause does not count.
+      // The search field is debounced; the delay does not count.
       times.push(await timeToScreen(page, 'ionInput', card, () => search.fill('asked for')));
     }
     return median(times);
@@ -24,7 +24,7 @@ export const findingOpportunities: Figure = {
 };
 
 export const openingStage: Figure = {
-  what: 'opening a stage of the pipeline with 2,000 opportunities',
+  what: 'expanding a pipeline stage with 2,000 opportunities',
   atMost: 100,
   unit: 'ms',
   async measure(page) {

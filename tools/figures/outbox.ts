@@ -4,7 +4,7 @@ import { startAs } from '../../e2e/sign-in.ts';
 import type { Figure } from './figure.ts';
 
 export const scrollingOutbox: Figure = {
-  what: 'the longest pause while an outbox of 500 orders is scrolled to its end',
+  what: 'the longest time between two frames while scrolling through an outbox of 500 orders',
   atMost: 100,
   unit: 'ms',
   async measure(page) {

@@ -5,7 +5,7 @@ import { type Figure, timeToScreen } from './figure.ts';
 const list = 'app-mlo-select-dialog';
 
 export const openingPickList: Figure = {
-  what: 'opening a pick list of 20,000 options, against one of 20',
+  what: 'opening a pick list of 20,000 options, compared with 20',
   atMost: 2,
   unit: '×',
   async measure(page) {
@@ -18,7 +18,7 @@ export const openingPickList: Figure = {
 };
 
 export const searchingPickList: Figure = {
-  what: 'a letter typed into the search of 20,000 options to the new rows on the screen',
+  what: 'searching a pick list of 20,000 options',
   atMost: 50,
   unit: 'ms',
   async measure(page) {
@@ -28,7 +28,7 @@ export const searchingPickList: Figure = {
     const found = `${list} mark:not(:empty)`;
     const times: number[] = [];
     for (const letter of 'rgpsjabcdef') {
-      // The search tells of what was typed once the user pauses; that pause does not count.
+      // The search field is debounced; the delay does not count.
       times.push(await timeToScreen(page, 'ionInput', found, () => search.pressSequentially(letter)));
       await search.fill('');
       await page.locator(found).first().waitFor({ state: 'detached' });

@@ -5,14 +5,14 @@ import { median } from '../../src/examples/comparisons/median-ratio.ts';
 import { type Figure, readComparison, timeToScreen } from './figure.ts';
 
 export const savingOrder: Figure = {
-  what: 'saving an order of 200 lines with 20 photos, against the bare writes of the same rows',
+  what: 'saving an order of 200 lines with 20 photos, compared with writing the same rows directly',
   atMost: 3,
   unit: '×',
   measure: page => readComparison(page, 'saving-an-order'),
 };
 
 export const typingQuantity: Figure = {
-  what: 'a quantity typed into a line of an order of 200 to its discount and totals on the screen',
+  what: 'recalculating a line after its quantity was entered, in an order of 200 lines',
   atMost: 50,
   unit: 'ms',
   async measure(page) {
@@ -24,7 +24,7 @@ export const typingQuantity: Figure = {
       const field = page.locator('mlo-input-dialog').getByLabel('Quantity');
       await field.fill(String(quantity));
       const discount = `[aria-label="Total Discount: ${quantity}.00"]`;
-      // The dialog waits a moment before it closes and hands the quantity over; that moment does not count.
+      // The dialog closes after a short delay, which does not count.
       times.push(await timeToScreen(page, 'ionModalWillDismiss', discount, () => field.press('Enter')));
       await field.waitFor({ state: 'detached' });
     }
@@ -32,7 +32,7 @@ export const typingQuantity: Figure = {
   },
 };
 
-/** At £10.00 less 10 %. */
+/** Opens a line at £10.00 with a discount of 10 %. */
 async function openLineOfLongOrder(page: Page): Promise<void> {
   await execute(
     page,

@@ -5,7 +5,7 @@ import { medianRatio } from '../../src/examples/comparisons/median-ratio.ts';
 import type { Figure } from './figure.ts';
 
 export const startUp: Figure = {
-  what: 'start to the usable home screen with a full database, against a page that opens it and reads one row',
+  what: 'starting the app with a full database, compared with a page that reads one row of it',
   atMost: 1.5,
   unit: '×',
   async measure(page) {
@@ -47,10 +47,10 @@ async function fillDatabase(page: Page): Promise<void> {
   );
 }
 
-/** Milliseconds from asking for a page until the screen shows the element. */
+/** Milliseconds from requesting a page until the element has been painted. */
 async function timeToStart(page: Page, address: string, element: string): Promise<number> {
   await page.goto('about:blank');
-  await page.waitForTimeout(300); // for the page before to let go of the database
+  await page.waitForTimeout(300); // until the previous page has closed the database
   await page.goto(address, { waitUntil: 'commit' });
   return page.evaluate(
     element =>

@@ -8,14 +8,14 @@ import { type Figure, longestPause, timeToChange, timeToScreen } from './figure.
 const longTimeline = '/examples/long-timeline?ionic:animated=false';
 
 export const searchingContracts: Figure = {
-  what: 'a text typed into the search of 5,000 contracts to its rows on the screen',
+  what: 'searching 5,000 contracts',
   atMost: 50,
   unit: 'ms',
   async measure(page) {
     await openContracts(page);
     const search = page.locator('app-contract-list').getByRole('searchbox');
     const times: number[] = [];
-    // The search tells of what was typed once the user pauses; that pause does not count.
+    // The search field is debounced; the delay does not count.
     for (const text of ['9', '', '8', '', '7', '', '6', '', '5', '', '4'])
       times.push(await timeToChange(page, 'ionInput', 'app-contract-row', () => search.fill(text)));
     return median(times);
@@ -23,7 +23,7 @@ export const searchingContracts: Figure = {
 };
 
 export const openingTasks: Figure = {
-  what: 'a tap on a section to its 1,000 tasks, in the tree and on the timeline',
+  what: 'expanding a section of 1,000 tasks, in the list and on the timeline',
   atMost: 100,
   unit: 'ms',
   async measure(page) {
@@ -41,7 +41,7 @@ export const openingTasks: Figure = {
 };
 
 export const changingDate: Figure = {
-  what: "the back office's reply to a changed date to that date on the screen, in the tree and on the timeline",
+  what: 'showing a changed date after the back office has replied, in the list and on the timeline',
   atMost: 100,
   unit: 'ms',
   async measure(page) {
@@ -52,7 +52,7 @@ export const changingDate: Figure = {
     for (let day = 10; day < 15; day++) {
       await page.locator('mlo-task:nth-of-type(2) .text').click();
       inTree.push(await timeFromReply(page, 'mlo-task:nth-of-type(2)', () => changeEnd(page, day)));
-      await page.waitForTimeout(1500); // for the list to come anew
+      await page.waitForTimeout(1500); // for the list to reload
     }
     await page.locator('ion-segment-button', { hasText: 'Timeline' }).click();
     await page.locator('ion-segment-button', { hasText: 'All' }).click();
@@ -60,14 +60,14 @@ export const changingDate: Figure = {
     for (let day = 15; day < 20; day++) {
       await page.locator('mlo-gantt .row:nth-child(2) button').click();
       onTimeline.push(await timeFromReply(page, 'mlo-gantt .row:nth-child(2)', () => changeEnd(page, day)));
-      await page.waitForTimeout(1500); // for the list to come anew
+      await page.waitForTimeout(1500); // for the list to reload
     }
     return Math.max(median(inTree), median(onTimeline));
   },
 };
 
 export const drawingTimeline: Figure = {
-  what: 'drawing the timeline of 2,000 tasks, every row open',
+  what: 'drawing a timeline of 2,000 tasks, all expanded',
   atMost: 200,
   unit: 'ms',
   async measure(page) {
@@ -83,7 +83,7 @@ export const drawingTimeline: Figure = {
 };
 
 export const scrollingTimeline: Figure = {
-  what: 'the longest pause while that timeline is scrolled to its ends',
+  what: 'the longest time between two frames while scrolling through that timeline',
   atMost: 50,
   unit: 'ms',
   async measure(page) {
@@ -141,7 +141,7 @@ async function changeEnd(page: Page, day: number): Promise<void> {
   await editor.getByRole('button', { name: 'Save' }).click();
 }
 
-/** Milliseconds from the reply to a saved task until the screen shows something else in an element's place. */
+/** Milliseconds from the reply to a saved task until a change to an element has been painted. */
 async function timeFromReply(page: Page, element: string, save: () => Promise<void>): Promise<number> {
   const shown = page.evaluate(
     element =>

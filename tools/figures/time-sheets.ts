@@ -5,14 +5,14 @@ import { median, medianRatio } from '../../src/examples/comparisons/median-ratio
 import { type Figure, readComparison, timeToScreen } from './figure.ts';
 
 export const savingTimeSheet: Figure = {
-  what: 'saving a time sheet of 200 lines with 20 photos, against the bare writes of the same rows',
+  what: 'saving a time sheet of 200 lines with 20 photos, compared with writing the same rows directly',
   atMost: 3,
   unit: '×',
   measure: page => readComparison(page, 'saving-a-time-sheet'),
 };
 
 export const typingHours: Figure = {
-  what: 'hours typed into a line to its total on the screen, with 50 other unsent sheets of 50 lines',
+  what: 'recalculating a line as hours are typed, with 50 other unsent time sheets of 50 lines',
   atMost: 50,
   unit: 'ms',
   async measure(page) {
@@ -30,7 +30,7 @@ export const typingHours: Figure = {
 };
 
 export const openingLine: Figure = {
-  what: 'opening a line of a time sheet with 50 other unsent sheets of 50 lines, against the same without them',
+  what: 'opening a time sheet line with 50 other unsent time sheets of 50 lines, compared with none',
   atMost: 2,
   unit: '×',
   async measure(page) {
@@ -60,7 +60,7 @@ async function openLine(page: Page, andClose = false): Promise<number> {
   return time;
 }
 
-/** A sheet with one line, at £10.00 an hour, whose rate may be seen. */
+/** Opens a time sheet with one line at £10.00 an hour, as a user who may see rates. */
 async function openSheet(page: Page): Promise<void> {
   await startAs(page, 'tom');
   const insert = (table: string, columns: string, values: string) =>
@@ -89,7 +89,7 @@ async function openSheet(page: Page): Promise<void> {
     'uuid, timeSheetUuid, employeeId, date, contractId, variationNumber, itemReference, hours, payCode, rate, paymentType',
     `'line', 'open', 'tom', '2026-07-01', 'contract', 0, 'GANG', 0.5, 1, 10, 'P'`,
   );
-  await page.reload(); // the company is read at the start
+  await page.reload(); // the app reads the company when it starts
   await page.locator('app-home').getByText('Time Sheets', { exact: true }).click();
   await page.getByText('Week 13').click();
   await page.getByRole('tab', { name: 'Lines' }).click();

@@ -1,8 +1,8 @@
 import { Directive, effect, ElementRef, inject, model } from '@angular/core';
 
 /**
- * Binds a number to one of the toolkit's boxes; an empty box is none. What is typed stays as it is while it is no number
- * yet, as "-" and "1." are not. The keyboard of such a box has a minus on every phone, which that for decimals lacks.
+ * Two-way binding of a number to an `ion-input`; an empty field is null. Leaves unfinished input such as "-" or "1."
+ * alone. The field has the type "number" because some decimal keyboards lack a minus key.
  */
 @Directive({
   selector: 'ion-input[mloNumber]',
@@ -18,7 +18,7 @@ export class BoundNumberDirective {
   readonly mloNumber = model.required<number | null>();
 
   private readonly box = inject<ElementRef<HTMLIonInputElement>>(ElementRef).nativeElement;
-  /** What the text of the box says. */
+  /** The number that the field shows. */
   private typed: number | null = null;
 
   constructor() {
@@ -36,16 +36,16 @@ export class BoundNumberDirective {
   }
 
   /**
-   * What is typed replaces what stands there: a finger easily lands before a 0, and 8 would become 80. At once, or it would
-   * replace what has been typed meanwhile; and only where the focus is: a list that is closing takes it back, and both would
-   * fetch it from each other for ever.
+   * Selects the old value on focus, so that typing replaces it: with the cursor before a 0, typing 8 would give 80.
+   * Must happen at once, or it would select what has just been typed. Does nothing if the focus has moved on: a closing
+   * list takes it back, and the two would compete for it endlessly.
    */
   protected selectAll(): void {
     const focused = document.activeElement;
     if (focused instanceof HTMLInputElement && this.box.contains(focused)) focused.select();
   }
 
-  /** Nobody should take what never became a number for one. */
+  /** Clears text that is not a valid number. */
   protected async tidyUp(): Promise<void> {
     const input = await this.box.getInputElement();
     if (input.validity.badInput) input.value = '';

@@ -1,6 +1,6 @@
 import { Directive, effect, ElementRef, inject, model } from '@angular/core';
 
-/** Binds the text of one of the toolkit's boxes as our own fields bind theirs: `<ion-input [(mloText)]="reference" />`. */
+/** Two-way binding for Ionic's text fields: `<ion-input [(mloText)]="reference" />`. */
 @Directive({
   selector: 'ion-input[mloText], ion-textarea[mloText]',
   host: { '(ionInput)': 'mloText.set($any($event).detail.value ?? "")' },

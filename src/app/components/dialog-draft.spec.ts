@@ -15,7 +15,7 @@ class NoteDialogComponent {
   );
 }
 
-it('asks before changes are lost, once for two ways out, and not when everything is as it was', async () => {
+it('asks only once before discarding changes, and not at all if nothing has changed', async () => {
   TestBed.overrideProvider(MarloAlertService, { useValue: { ask } });
   TestBed.overrideProvider(MarloModalService, { useValue: { dismiss } });
   const dialog = TestBed.createComponent(NoteDialogComponent);

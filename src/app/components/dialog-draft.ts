@@ -2,33 +2,30 @@ import { computed, inject, linkedSignal, type Signal, type WritableSignal } from
 import type { Html } from '../infrastructure/utils/html';
 import { joined } from '../infrastructure/utils/one-at-a-time';
 import { MarloAlertService } from '../services/overlays/marlo-alert.service';
-import { asksBeforeOwnModalCloses, closesOwnModal } from './own-modal';
+import { confirmBeforeModalCloses, injectCloseModal } from './own-modal';
 
 export type DialogDraft<T> = WritableSignal<T> & {
   readonly hasChanges: Signal<boolean>;
   /** Closes the dialog without a result, unless the user wants to keep the changes. */
   cancel(): Promise<void>;
-  /** Closes the dialog, with what it is to hand back. */
+  /** Closes the dialog with this result. */
   done(result?: unknown): void;
 };
 
-/**
- * For a dialog: the record that it edits, its own until it hands it back. However the dialog is closed, changes are lost
- * only when the user agrees; two ways out at once lead to one question.
- */
+/** The draft of a record that a dialog edits. However the dialog is closed, it asks before changes are lost. */
 export function dialogDraft<T extends object>(
   given: () => T,
   question: () => { header: string; message: Html | string },
 ): DialogDraft<T> {
   const alerts = inject(MarloAlertService);
-  const close = closesOwnModal();
+  const close = injectCloseModal();
   const draft = linkedSignal(given);
   const hasChanges = computed(() => draft() !== given() && JSON.stringify(draft()) !== JSON.stringify(given()));
   const mayClose = joined(async () => {
     const { header, message } = question();
     return !hasChanges() || alerts.ask(header, message, 'Discard', 'danger');
   });
-  asksBeforeOwnModalCloses(mayClose);
+  confirmBeforeModalCloses(mayClose);
   return Object.assign(draft, {
     hasChanges,
     cancel: async () => {

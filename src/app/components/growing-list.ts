@@ -1,7 +1,7 @@
 import { computed, type Signal, signal } from '@angular/core';
 import type { InfiniteScrollCustomEvent } from '@ionic/angular';
 
-/** The first rows of a list, and more whenever the user gets to their end: to draw thousands at once takes seconds. */
+/** Shows the first rows of a list, and adds more as the user scrolls. Rendering thousands at once takes seconds. */
 export class GrowingList<T> {
   private readonly added = signal(0);
   private readonly count = computed(() => this.first() + this.added());
@@ -20,7 +20,7 @@ export class GrowingList<T> {
     void target.complete();
   }
 
-  /** Also those to come. */
+  /** Includes rows that are added later. */
   showAll(): void {
     this.added.set(Infinity);
   }

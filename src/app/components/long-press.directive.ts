@@ -1,10 +1,10 @@
 import { Directive, ElementRef, inject, output } from '@angular/core';
 
 const holdTime = 500;
-/** A finger never lies quite still. */
+/** In pixels: a finger is never completely still. */
 const tolerance = 10;
 
-/** Tells of a finger that stays on the element, or of the space bar. The tap that ends the press is no tap. */
+/** Emits after a long press, or when the space bar is pressed. Suppresses the click that ends a long press. */
 @Directive({
   selector: '[mloLongPress]',
   host: {

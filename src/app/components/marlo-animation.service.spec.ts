@@ -23,7 +23,7 @@ describe('the nudge', () => {
       <ion-item-sliding><ion-item></ion-item></ion-item-sliding>`;
   });
 
-  it('jolts the first row, which cannot be swiped meanwhile', () => {
+  it('animates the first row, which cannot be swiped in the meantime', () => {
     animations.nudgeFirstSlidingItem();
     vi.advanceTimersByTime(500);
     animations.nudgeFirstSlidingItem();
@@ -33,21 +33,21 @@ describe('the nudge', () => {
     expect([first().disabled, document.querySelector('.nudged')]).toEqual([false, null]);
   });
 
-  it('leaves a row locked that was locked before', () => {
+  it('leaves a disabled row disabled', () => {
     first().disabled = true;
     animations.nudgeFirstSlidingItem();
     vi.runAllTimers();
     expect(first().disabled).toBe(true);
   });
 
-  it('leaves a row alone that is being swiped', () => {
+  it('does not animate a row that is being swiped', () => {
     first().classList.add('item-sliding-active-slide');
     animations.nudgeFirstSlidingItem();
     vi.advanceTimersByTime(900);
     expect([first().disabled, document.querySelector('.nudged')]).toEqual([false, null]);
   });
 
-  it('asks the setting when it begins', () => {
+  it('checks the setting when the animation starts', () => {
     animations.nudgeFirstSlidingItem();
     appSettings.update(settings => ({ ...settings, nudgeSlidingItems: false }));
     vi.advanceTimersByTime(1000);
@@ -55,7 +55,7 @@ describe('the nudge', () => {
   });
 });
 
-it('pulses fields, an own widget on its box, and takes the mark of an error off', () => {
+it('flashes a field, or the box inside a widget, and removes its error colour', () => {
   document.body.innerHTML = `<input id="plain" class="invalid"><mlo-input id="own" class="invalid"><div></div></mlo-input>
     <mlo-input id="empty"></mlo-input>`;
   animations.flashFields(['plain', 'own', 'empty', 'missing'], 'secondary');

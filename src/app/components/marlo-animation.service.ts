@@ -40,7 +40,7 @@ export class MarloAnimationService {
   }
 }
 
-/** By the hint, or under a finger that has found out by itself. */
+/** Whether the hint is already running, or the user is swiping the row. */
 function isMoving({ classList }: Element): boolean {
   return classList.contains('nudged') || classList.contains('item-sliding-active-slide');
 }

@@ -2,7 +2,7 @@ import { booleanAttribute, Component, input, model } from '@angular/core';
 import { IonTextarea } from '@ionic/angular';
 import { MarloCharacterCountdownComponent } from './mlo-character-countdown/mlo-character-countdown.component';
 
-/** A long text with its caption above and its length below. */
+/** A text area with a label above it and a character count below. */
 @Component({
   selector: 'mlo-counted-text',
   imports: [IonTextarea, MarloCharacterCountdownComponent],
@@ -43,9 +43,9 @@ export class MarloCountedTextComponent {
   readonly value = model.required<string>();
   readonly limit = input.required<number>();
   readonly placeholder = input('(none)');
-  /** Nothing can be typed beyond the limit; else it is only shown. */
+  /** Enforces the limit. Otherwise it is only displayed. */
   readonly endsAtLimit = input(false, { transform: booleanAttribute });
   readonly disabled = input(false, { transform: booleanAttribute });
-  /** Where the keyboard begins with a capital letter. */
+  /** Where the keyboard switches to capital letters. */
   readonly capitals = input<'off' | 'sentences'>('off');
 }

@@ -3,7 +3,7 @@ import type { PickListItem, PickListValue } from '../services/reference/pick-lis
 import { MarloIconComponent } from './mlo-icon/mlo-icon.component';
 import { MarloSelectComponent } from './mlo-select/mlo-select.component';
 
-/** Narrows a list to what is chosen; stands in a toolbar of the page's header. */
+/** Filters a list. Place it in a toolbar of the page's header. */
 @Component({
   selector: 'mlo-filter',
   imports: [MarloIconComponent, MarloSelectComponent],

@@ -2,7 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { IonButton, IonButtons, IonHeader, IonTitle, IonToolbar } from '@ionic/angular';
 import { MarloSentNoticeComponent } from './mlo-sent-notice.component';
 
-/** The head of a dialog that edits one line of a document. What the dialog puts into it comes below the bar. */
+/** The header of a dialog for a document line. Projected content appears below the toolbar. */
 @Component({
   selector: 'mlo-line-header',
   imports: [IonButton, IonButtons, IonHeader, IonTitle, IonToolbar, MarloSentNoticeComponent],

@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { IonButton, IonItem, IonLabel } from '@ionic/angular';
 import { MarloIconComponent } from './mlo-icon/mlo-icon.component';
 
-/** Says at the head of a screen why nothing on it can be changed. */
+/** Explains at the top of a page why it is read-only. */
 @Component({
   selector: 'mlo-sent-notice',
   imports: [IonButton, IonItem, IonLabel, MarloIconComponent],
@@ -19,8 +19,8 @@ import { MarloIconComponent } from './mlo-icon/mlo-icon.component';
   `,
 })
 export class MarloSentNoticeComponent {
-  /** "Purchase Order", "Time Sheet": what the user calls such a document. */
+  /** The document type as users know it, such as "Time Sheet". */
   readonly kind = input.required<string>();
-  /** Tells the user more about it. */
+  /** Adds a button that explains more. */
   readonly explain = input<() => unknown>();
 }

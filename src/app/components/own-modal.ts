@@ -1,8 +1,10 @@
 import { afterNextRender, ElementRef, inject } from '@angular/core';
 import { MarloModalService } from '../services/overlays/marlo-modal.service';
 
-/** For a dialog: closes the modal it is shown in, once, and never one beneath. */
-export function closesOwnModal(): (data?: unknown) => void {
+/**
+ * Returns a function that closes the modal around this dialog, but only once: a second call could close the one below.
+ */
+export function injectCloseModal(): (data?: unknown) => void {
   const modals = inject(MarloModalService);
   const dialog = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   let isClosed = false;
@@ -13,8 +15,8 @@ export function closesOwnModal(): (data?: unknown) => void {
   };
 }
 
-/** For a dialog whose user could lose something: asks before its modal closes by a gesture, the back key or from outside. */
-export function asksBeforeOwnModalCloses(mayClose: () => Promise<boolean>): void {
+/** Asks the user before the modal around this dialog closes by a gesture, the back key or another component. */
+export function confirmBeforeModalCloses(mayClose: () => Promise<boolean>): void {
   const dialog = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   afterNextRender(() => (dialog.closest('ion-modal')!.canDismiss = mayClose));
 }

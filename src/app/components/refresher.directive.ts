@@ -3,8 +3,8 @@ import { DestroyRef, Directive, ElementRef, inject } from '@angular/core';
 const noGesture = { enable: () => undefined, destroy: () => undefined };
 
 /**
- * For every refresher. When its page is left while it swings back, the toolkit still wants the gesture that it has thrown
- * away with the page: the user would read of a programming error.
+ * Works around an error in Ionic. If the user leaves the page while a refresher springs back, Ionic still accesses the
+ * refresher's gesture, which has already been destroyed.
  */
 @Directive({ selector: 'ion-refresher' })
 export class RefresherDirective {

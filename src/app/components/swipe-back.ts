@@ -1,8 +1,8 @@
 import { effect, inject } from '@angular/core';
 import { IonRouterOutlet } from '@ionic/angular';
 
-/** For a page: while it is held, no swipe leaves it. The toolkit would have swept it away before anybody can ask. */
-export function holdSwipeBack(isHeld: () => boolean): void {
+/** Disables swiping back on a page. A swipe would remove the page before the app can ask the user. */
+export function disableSwipeBackWhile(isHeld: () => boolean): void {
   const outlet = inject(IonRouterOutlet, { optional: true });
   effect(onCleanup => {
     if (!outlet?.nativeEl.swipeGesture || !isHeld()) return;

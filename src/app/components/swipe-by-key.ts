@@ -1,9 +1,9 @@
 const sides: Partial<Record<string, 'start' | 'end'>> = { ArrowLeft: 'end', ArrowRight: 'start' };
 
-/** The toolkit draws the options some frames after it has opened the row. */
+/** Ionic renders the options a few frames after opening the row. */
 const drawingDelay = 100;
 
-/** What a finger uncovers by swiping a row, the arrow keys uncover as well; Escape covers it again. */
+/** Lets keyboard users open the options of a row with the arrow keys, as others do by swiping. Escape closes them. */
 export function swipeByKey({ key, target }: KeyboardEvent): void {
   const element = target as HTMLElement;
   const row = element.closest?.('ion-item-sliding');

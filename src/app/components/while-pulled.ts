@@ -1,7 +1,7 @@
 import type { RefresherCustomEvent } from '@ionic/angular';
 
-/** For `ionRefresh`: the list stays pulled down until it is new, or until that has failed. */
-export async function whilePulled({ target }: RefresherCustomEvent, refresh: () => Promise<unknown>): Promise<void> {
+/** Handles `ionRefresh`: refreshes the list, then releases it, even after an error. */
+export async function pullToRefresh({ target }: RefresherCustomEvent, refresh: () => Promise<unknown>): Promise<void> {
   try {
     await refresh();
   } finally {

@@ -2,7 +2,7 @@ import type { Row, SqlValue, Statement } from '../infrastructure/database/sql';
 import type { Database } from './database';
 import type { Answer, Request } from './database-messages';
 
-/** SQLite in a worker of the browser, its file in the private storage of the app's address. */
+/** SQLite in a web worker, with its file in the origin-private file system. */
 export class BrowserDatabase implements Database {
   private static next?: BrowserDatabase;
   private readonly worker = new Worker(new URL('./database.worker', import.meta.url), { type: 'module' });
@@ -11,7 +11,7 @@ export class BrowserDatabase implements Database {
     this.waiting.push(answer => resolve(!('failure' in answer))),
   );
 
-  /** Starts the engine for the file that is opened next. Never fails: the opening will. */
+  /** Starts the engine in advance for the next `open`. Never rejects: `open` will report the problem. */
   static async start(): Promise<void> {
     const database = new BrowserDatabase();
     if (await database.isStarted) this.next = database;

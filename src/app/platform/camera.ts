@@ -3,23 +3,23 @@ import { CameraErrorCode, CameraResultType, CameraSource, Camera as Plugin } fro
 import { Capacitor } from '@capacitor/core';
 import { CameraFailReason } from '../infrastructure/enums/documents';
 
-/** The device has no camera, or none for this app. */
+/** The device has no camera, or the app may not use it. */
 export class CameraFailure extends Error {
   constructor(readonly reason: CameraFailReason) {
     super('There is no camera to use');
   }
 }
 
-/** The user has given up: there is nothing to tell. */
-export class NoPictureWanted extends Error {}
+/** The user cancelled, so there is nothing to report. */
+export class PictureCancelled extends Error {}
 
-/** Some phones take pictures that need more memory than the app may have. */
+/** In pixels. Larger pictures need more memory than the app gets on some phones. */
 const longestSide = 4096;
 
 /** The device's camera and picture library. A browser offers its own chooser for both. */
 @Service()
 export class Camera {
-  /** Rejects with `NoPictureWanted` when the user leaves without one, and with a `CameraFailure`. */
+  /** Rejects with `PictureCancelled` if the user cancels, or with a `CameraFailure`. */
   async take(): Promise<Blob> {
     if (await this.wasRefused()) throw new CameraFailure(CameraFailReason.NotAuthorised);
     return read(Plugin.takePhoto({ quality: 100, correctOrientation: true, webUseInput: true }));
@@ -27,7 +27,8 @@ export class Camera {
 
   /** Rejects as `take` does. */
   async choose(): Promise<Blob> {
-    // Unlike its successor it gives an upright JPEG, not the library's own file, which web views may be unable to read.
+    // Unlike its successor, `getPhoto` returns an upright JPEG, not the library's file, which web views may not
+    // support.
     const picture = Plugin.getPhoto({
       source: CameraSource.Photos,
       resultType: CameraResultType.Uri,
@@ -38,7 +39,7 @@ export class Camera {
     return read(picture);
   }
 
-  /** The device asks its user once, when the app first takes a picture. */
+  /** The system asks for permission only once, when the app first takes a picture. */
   private async wasRefused(): Promise<boolean> {
     return Capacitor.isNativePlatform() && (await Plugin.checkPermissions()).camera === 'denied';
   }
@@ -48,7 +49,7 @@ async function read(chosen: Promise<{ webPath?: string }>): Promise<Blob> {
   const { webPath } = await chosen.catch((error: Partial<Record<'code' | 'message', string>>) => {
     if (error.code === CameraErrorCode.NoCameraAvailable) throw new CameraFailure(CameraFailReason.NoCamera);
     if (error.code === CameraErrorCode.TakePhotoCancelled || /cancel/i.test(error.message ?? ''))
-      throw new NoPictureWanted();
+      throw new PictureCancelled();
     throw error;
   });
   const picture = await (await fetch(webPath!)).blob();

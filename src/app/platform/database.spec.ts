@@ -17,7 +17,7 @@ describe.each([
 ])('the $engine database', ({ open }) => {
   let database: Database;
   beforeAll(async () => {
-    vi.spyOn(console, 'log').mockReturnValue(); // the plug-in's own chatter
+    vi.spyOn(console, 'log').mockReturnValue(); // hides the plug-in's messages
     database = await open();
   });
 

@@ -4,7 +4,7 @@ import type { Answer, Request } from './database-messages';
 
 const loadSqlite = initialise as (options: { locateFile(file: string): string }) => Promise<Sqlite3Static>;
 
-/** Under way before anybody asks. */
+/** Starts loading before the first request. */
 const loading = loadSqlite({ locateFile: file => `/sqlite/${file}` });
 let database: Database;
 
@@ -20,7 +20,7 @@ function reply(answer: Answer): void {
   postMessage(answer);
 }
 
-/** Only the opening waits for something, and nothing else is asked before it is done: answers keep the order of the requests. */
+/** Only `open` is asynchronous, and the page waits for it before it sends other requests. So answers stay in order. */
 async function answerTo(request: Request): Promise<Answer> {
   if ('open' in request) await open(request.open);
   else if ('together' in request) runTogether(request.together);
@@ -33,11 +33,11 @@ async function open(name: string): Promise<void> {
   const sqlite = await loading;
   const files = await sqlite.installOpfsSAHPoolVfs({ name });
   database = new files.OpfsSAHPoolDb(`/${name}`);
-  // A browser's files take as long for a byte as for a large page.
+  // Browser storage takes as long to write one byte as a large page.
   database.exec('PRAGMA page_size = 65536; PRAGMA locking_mode = exclusive; PRAGMA journal_mode = truncate');
 }
 
-/** One page at a time can have the file. One that is being reloaded needs a moment to let go of it. */
+/** Only one tab at a time can open the file. A tab that is reloading needs a moment to release it. */
 function reserve(name: string): Promise<void> {
   return new Promise((resolve, reject) => {
     const keep = () => new Promise(() => resolve());
@@ -62,7 +62,7 @@ function runTogether(statements: readonly Statement[]): void {
     try {
       database.exec('ROLLBACK');
     } catch {
-      // A full disk, for one, has ended the transaction already.
+      // Some errors, such as a full disk, have already ended the transaction.
     }
     throw error;
   }

@@ -5,7 +5,7 @@ export interface DeviceInformation {
   model: string;
   platform: string;
   osVersion: string;
-  /** "unknown" on phones that keep it to themselves. */
+  /** "unknown" on phones that don't reveal it. */
   serial: string;
 }
 

@@ -11,20 +11,20 @@ export interface DeviceFile {
   readonly content: string;
 }
 
-/** What a browser may show itself. Anything else could bring scripts, which would run as the app's own. */
+/** Types that a browser may display. Others could contain scripts, which would run with the app's permissions. */
 const harmless = new Set(['application/pdf', 'image/gif', 'image/jpeg', 'image/png', 'image/webp', 'text/plain']);
 
-/** Files for other apps to read. A browser shows them itself, or saves them. */
+/** Files to open in other apps. Browsers display or download them. */
 @Service()
 export class Files {
-  /** Writes the file afresh and gives its address: the device may have lost access to an older copy. */
+  /** Writes the file and returns its address. Replaces older copies, which the app may no longer have access to. */
   async write({ name: path, mimeType, content: data }: DeviceFile): Promise<string> {
     if (!Capacitor.isNativePlatform()) {
       const bytes = Uint8Array.from(atob(data), character => character.charCodeAt(0));
       return URL.createObjectURL(new Blob([bytes], { type: mimeType }));
     }
     const file = { path, directory: Directory.Data };
-    await Filesystem.deleteFile(file).catch(() => undefined); // mostly there is none
+    await Filesystem.deleteFile(file).catch(() => undefined); // usually there is none
     return (await Filesystem.writeFile({ ...file, data })).uri;
   }
 

@@ -9,7 +9,7 @@ export class Foreground {
     void App.addListener('resume', listener);
   }
 
-  /** Puts the app behind the others, which only Android lets an app do itself. */
+  /** Sends the app to the background, which only Android allows. */
   async leave(): Promise<void> {
     if (Capacitor.getPlatform() === 'android') await App.minimizeApp();
   }

@@ -21,17 +21,17 @@ afterEach(async () => {
 
 describe.each([
   ['a browser', false],
-  ['a phone, whose plug-in hands JSON over parsed', true],
+  ['a phone, whose plug-in returns parsed JSON', true],
 ])('on %s', (_, isPhone) => {
   beforeEach(() => void vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(isPhone));
 
-  it('sends JSON and gives the reply as text', async () => {
+  it('sends JSON and returns the reply as text', async () => {
     server.next(Endpoint.getCompanies).answer('{"name":"Smith","limit":0.1}');
     expect(await post()).toMatchObject({ status: 200, data: '{"name":"Smith","limit":0.1}' });
     expect(server.requests[0]!.body).toEqual({ price: 0.1 });
   });
 
-  it('fails with the status and what the server said, or with neither', async () => {
+  it('fails with the status and body of the reply, or with neither if there is none', async () => {
     server.next(Endpoint.getCompanies).fail(400, '{"Message":"No"}');
     server.next(Endpoint.getCompanies).cut('before');
     await expect(post()).rejects.toEqual(new HttpFailure(400, '{"Message":"No"}'));
@@ -39,7 +39,7 @@ describe.each([
   });
 });
 
-it('gives a server up that keeps silent', async () => {
+it('times out if the server does not reply', async () => {
   const { timeout } = AbortSignal;
   vi.spyOn(AbortSignal, 'timeout').mockImplementation(() => timeout.call(AbortSignal, 50));
   server.next(Endpoint.getCompanies).delay(500);

@@ -7,22 +7,22 @@ export interface HttpReply {
   headers: Record<string, string>;
   /** The body, as text. */
   readonly data: string;
-  /** The same where it has been read already. */
+  /** The body, if it has already been parsed. */
   fields?: object;
 }
 
-/** A request that got no good answer: an HTTP status outside the 200s, or no answer at all (then without status). */
+/** A failed request: the status is not 2xx, or undefined if there was no response. */
 export class HttpFailure extends Error {
   constructor(
     readonly status: number | undefined,
-    /** What the server sent along. */
+    /** The body of the response. */
     readonly error: string,
   ) {
     super(error || 'The request failed');
   }
 }
 
-/** How long a server may keep silent before it counts as gone. */
+/** The time-out in milliseconds. */
 const patience = 120_000;
 
 @Service()
@@ -30,7 +30,7 @@ export class Http {
   /** Sends a JSON body; rejects with an `HttpFailure`. */
   async post(url: string, body: object, headers: Record<string, string>): Promise<HttpReply> {
     const send = Capacitor.isNativePlatform() ? sendFromPhone : sendFromBrowser;
-    // As text: the phones' systems would write some numbers of an object in a form of their own.
+    // Serialised here, because phones would format some numbers differently.
     const reply = await send(url, JSON.stringify(body), headers).catch((error: unknown) => {
       throw new HttpFailure(isTimeout(error) ? HttpStatusCode.timeout : undefined, '');
     });
@@ -40,8 +40,8 @@ export class Http {
 }
 
 /**
- * Android sends a request once more, and tells nobody, when a connection that it has used before breaks off: what the
- * server has done already would be done twice. It never does that on a new one.
+ * When a reused connection drops, Android silently sends the request again, and the server might execute it twice. So
+ * each request gets a new connection.
  */
 const connection: Record<string, string> = Capacitor.getPlatform() === 'android' ? { Connection: 'close' } : {};
 
@@ -51,10 +51,10 @@ async function sendFromPhone(url: string, data: string, headers: Record<string, 
     data,
     headers: { ...headers, ...connection },
     responseType: 'text',
-    connectTimeout: patience, // iOS takes this one for the whole exchange
+    connectTimeout: patience, // on iOS the limit for the whole request
     readTimeout: patience,
   });
-  const given = reply.data as string | object; // a JSON body arrives parsed, whatever was asked for
+  const given = reply.data as string | object; // JSON arrives parsed, whatever the `responseType`
   if (typeof given === 'string') return { ...reply, data: given };
   return {
     ...reply,
@@ -70,7 +70,7 @@ async function sendFromBrowser(url: string, body: string, headers: Record<string
   return { status: reply.status, headers: Object.fromEntries(reply.headers), data: await readText(reply) };
 }
 
-/** As it comes in: many megabytes decoded at once would hold up the screen. */
+/** Decodes the body while it arrives: decoding many megabytes at once would block the UI. */
 async function readText({ body }: Response): Promise<string> {
   const decoder = new TextDecoder();
   const reader = body?.getReader();
@@ -80,7 +80,7 @@ async function readText({ body }: Response): Promise<string> {
   return text + decoder.decode();
 }
 
-/** Each system says it in its own words. */
+/** Each platform reports time-outs differently. */
 function isTimeout(error: unknown): boolean {
   const { name, code, message } = error as Partial<Record<'name' | 'code' | 'message', string>>;
   return /timeout|timed out/i.test(`${name} ${code} ${message}`);

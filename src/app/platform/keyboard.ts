@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import { Keyboard as Plugin } from '@capacitor/keyboard';
 
-/** The keyboard on the screen. A browser does not tell about its own. */
+/** The on-screen keyboard. Browsers don't report theirs. */
 @Service()
 export class Keyboard {
   private isShown = false;
@@ -14,12 +14,12 @@ export class Keyboard {
     void Plugin.addListener('keyboardDidHide', () => (this.isShown = false));
   }
 
-  /** Also while it is on its way up or down. */
+  /** Also true while it is opening or closing. */
   isUp(): boolean {
     return this.isShown;
   }
 
-  /** Takes the focus from the field that needs it; else it would come back as soon as a dialog closes. */
+  /** Blurs the focused field; otherwise the keyboard would return as soon as a dialog closes. */
   hide(): void {
     (document.activeElement as HTMLElement | null)?.blur();
   }

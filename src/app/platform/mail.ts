@@ -20,7 +20,7 @@ export class Mail {
     return (await this.hasAccount()) || (await AppLauncher.canOpenUrl({ url: 'mailto:' })).value;
   }
 
-  /** Android keeps its accounts to itself: there this is always true. */
+  /** Always true on Android, which doesn't reveal its accounts. */
   async hasAccount(): Promise<boolean> {
     return !Capacitor.isNativePlatform() || (await EmailComposer.hasAccount()).hasAccount;
   }

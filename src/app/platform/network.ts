@@ -5,16 +5,16 @@ import { Network as Plugin } from '@capacitor/network';
 @Service()
 export class Network {
   private readonly online = signal(navigator.onLine);
-  /** Whether there is any connection, for what is shown. */
+  /** Whether there is any connection. For display only: use `isConnected` before a request. */
   readonly isOnline = this.online.asReadonly();
 
   constructor() {
     for (const change of ['online', 'offline']) addEventListener(change, () => this.online.set(navigator.onLine));
   }
 
-  /** Whether there is a usable connection. A phone that can't name its connection has none. */
+  /** Whether there is a usable connection. One of unknown type doesn't count. */
   async isConnected(): Promise<boolean> {
-    // In a browser the plug-in would first load a part of itself, which needs a connection.
+    // In a browser, the plug-in first loads more code, which needs a connection.
     if (!Capacitor.isNativePlatform()) return navigator.onLine;
     const { connected, connectionType } = await Plugin.getStatus();
     return connected && connectionType !== 'unknown';

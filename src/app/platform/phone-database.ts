@@ -14,7 +14,7 @@ interface Transaction {
   ): void;
 }
 
-/** What the plug-in reports; some of it is no Error. */
+/** An error from the plug-in, which is not always an `Error`. */
 interface Failure {
   message: string;
 }
@@ -41,7 +41,7 @@ declare global {
   }
 }
 
-/** SQLite as the phone's plug-in brings it. The plug-in itself keeps statements and transactions in their order. */
+/** SQLite through the native plug-in, which runs statements and transactions in order. */
 export class PhoneDatabase implements Database {
   static async open(name: string, location: 'default'): Promise<Database> {
     await new Promise(ready => document.addEventListener('deviceready', ready, { once: true }));
@@ -65,8 +65,8 @@ export class PhoneDatabase implements Database {
   }
 
   /**
-   * Each statement waits for the one before. Given together, the plug-in runs those after a failed one too; and when the
-   * disk is full, which ends a transaction at once, they would stay: a table dropped, whose copy could not be written.
+   * Sends each statement after the previous one has succeeded: in a batch, the plug-in would continue after an error.
+   * If a full disk had ended the transaction, the rest would be committed, such as dropping an uncopied table.
    */
   executeTogether(statements: readonly Statement[]): Promise<void> {
     return new Promise((resolve, reject) => {

@@ -10,7 +10,7 @@ interface PushEvent {
 const idKey = 'push-subscriber';
 const enabledKey = 'push-enabled';
 
-/** In a browser the practice back office plays the push service: an event stream, open while the user wants to hear. */
+/** Push notifications in a browser: an event stream from the practice back office, open while they are turned on. */
 export class PracticePush implements PushService {
   private stream?: EventSource;
 

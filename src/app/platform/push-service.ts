@@ -1,7 +1,7 @@
 export interface PushNotification {
   readonly title?: string;
   readonly body: string;
-  /** What it is about. */
+  /** Custom data that says what the notification is about. */
   readonly additionalData?: Readonly<Record<string, unknown>>;
   readonly actionButtons?: readonly { readonly id: string; readonly text: string }[];
 }
@@ -9,27 +9,27 @@ export interface PushNotification {
 export interface PushSubscription {
   /** Notifications reach the device. */
   readonly isSubscribed: boolean;
-  /** What the push service calls this installation of the app; none before it has been registered there. */
+  /** The push service's id for this installation of the app; null until it is registered. */
   readonly subscriberId: string | null;
 }
 
 export interface PushState extends PushSubscription {
   /** The system lets the app show notifications. */
   readonly hasPermission: boolean;
-  /** The app itself has been told to do without. */
+  /** Notifications are turned off in the app. */
   readonly isDisabled: boolean;
 }
 
 export interface PushListener {
   subscriptionChanged(before: PushSubscription, after: PushSubscription): void;
-  /** While the app is open: it shows the notification itself. */
+  /** Called while the app is open. The app must show the notification itself. */
   received(notification: PushNotification): void;
-  /** By the notification itself, or one of its buttons. */
+  /** Called when the user taps a notification or one of its buttons. */
   tapped(notification: PushNotification, buttonId?: string): void;
 }
 
 export interface PushService {
-  /** The first time this asks the user, and waits for the answer. */
+  /** Asks the user for permission the first time, and waits for the answer. */
   enable(): Promise<void>;
   disable(): Promise<void>;
   state(): Promise<PushState>;

@@ -9,7 +9,7 @@ import type { PushListener, PushNotification, PushService, PushState, PushSubscr
 export class Push implements PushService {
   private service?: PushService;
 
-  /** Without an application of the push service a phone has none. */
+  /** Phones get no notifications if `applicationId` is empty. */
   async setUp(applicationId: string, listener: PushListener): Promise<void> {
     if (!Capacitor.isNativePlatform()) this.service = new PracticePush(listener);
     else if (applicationId) this.service = await PhonePush.setUp(applicationId, listener);
@@ -30,10 +30,10 @@ export class Push implements PushService {
 
 const none: PushState = { hasPermission: false, isDisabled: true, isSubscribed: false, subscriberId: null };
 
-/** Information and what lies below it would print the subscriber's id. */
+/** The log level for warnings. Information would include the subscriber's id. */
 const warnings = 3;
 const noAlerts = 0;
-/** So long a new installation is waited for until the push service knows it. */
+/** How often, and at what interval in milliseconds, to check whether the push service has registered the device. */
 const registrationSteps = 20;
 const registrationStep = 500;
 
@@ -86,7 +86,7 @@ function subscriptionOf({ optedIn, id }: { optedIn: boolean; id?: string | null 
   return { isSubscribed: optedIn && !!id, subscriberId: id || null };
 }
 
-/** Neither system promises more than that there is a notification. */
+/** Neither platform guarantees any of these fields. */
 function notificationOf({ title, body, additionalData, actionButtons }: Partial<OSNotification>): PushNotification {
   return {
     title,

@@ -4,7 +4,7 @@ import { Capacitor } from '@capacitor/core';
 
 @Service()
 export class ScreenLock {
-  /** Whether the device asks for a code, finger or face before it opens. Who sits at a browser has already passed its lock. */
+  /** Whether the device has a screen lock, such as a code or fingerprint. Always true in a browser. */
   async isSet(): Promise<boolean> {
     return !Capacitor.isNativePlatform() || (await BiometricAuth.checkBiometry()).deviceIsSecure;
   }

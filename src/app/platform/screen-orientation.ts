@@ -2,7 +2,7 @@ import { Service, signal } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import { ScreenOrientation as Plugin } from '@capacitor/screen-orientation';
 
-/** How the screen is held, and whether it may turn. */
+/** The orientation of the screen, and whether it may rotate. */
 @Service()
 export class ScreenOrientation {
   private readonly landscape = signal(false);
@@ -10,8 +10,8 @@ export class ScreenOrientation {
 
   constructor() {
     const shape = matchMedia('(orientation: landscape)');
-    // On a phone the keyboard can leave a shape that is wider than high. A computer's screen lies flat whatever its window
-    // does. iPhones tell how they are held from iOS 16.4 on.
+    // On phones, ask the device: the keyboard can make the viewport wider than high. In browsers, the shape of the
+    // window counts. iPhones support this since iOS 16.4.
     const device = Capacitor.isNativePlatform() ? (screen as Partial<Screen>).orientation : undefined;
     const read = () => this.landscape.set(device ? device.type.startsWith('landscape') : shape.matches);
     (device ?? shape).addEventListener('change', read);
@@ -26,7 +26,7 @@ export class ScreenOrientation {
     return this.ask(() => Plugin.unlock());
   }
 
-  /** A tablet may refuse, and a browser's window is its user's own: the screen then turns as it likes. */
+  /** Tablets may refuse, and browsers are not asked. The screen then rotates freely. */
   private async ask(request: () => Promise<void>): Promise<void> {
     if (!Capacitor.isNativePlatform()) return;
     try {

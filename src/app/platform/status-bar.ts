@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import { StatusBar as Plugin, Style } from '@capacitor/status-bar';
 
-/** The phone's own bar with clock and battery. A browser has none: there nothing happens. */
+/** The phone's status bar. Does nothing in a browser. */
 @Service()
 export class StatusBar {
   async showLightContent(): Promise<void> {

@@ -6,11 +6,11 @@ export interface BareTable {
   readonly rows: readonly (readonly SqlValue[])[];
 }
 
-/** The least that storing rows can cost: one prepared insert for each table, run row by row in one transaction. */
+/** The fastest way to store rows: one prepared insert per table, run row by row in a single transaction. */
 export class BareWrites {
   private readonly worker = new Worker(new URL('./bare-writes.worker', import.meta.url), { type: 'module' });
 
-  /** Writes the rows into new tables, and tells how many milliseconds the engine took for it. */
+  /** Writes the rows to new tables. Returns how long the engine took, in milliseconds. */
   write(...tables: BareTable[]): Promise<number> {
     return new Promise(resolve => {
       this.worker.addEventListener('message', ({ data }) => resolve(data as number), { once: true });

@@ -6,7 +6,7 @@ import { medianRatio } from './median-ratio';
 import { savingADelivery, savingAnOrder, savingATimeSheet } from './saving-a-document';
 import { storing } from './storing';
 
-/** By their names in the address. Each is made where `inject` works. */
+/** By route parameter. The functions need an injection context. */
 const comparisons: Record<string, () => Comparison> = {
   'saving-a-delivery': savingADelivery,
   'saving-an-order': savingAnOrder,
@@ -14,7 +14,7 @@ const comparisons: Record<string, () => Comparison> = {
   storing,
 };
 
-/** Shows how many times as long as need be something takes; `npm run bench` reads it here. */
+/** Shows how many times slower the app is than the fastest possible way. `npm run bench` reads the result. */
 @Component({
   selector: 'app-comparison',
   imports: [IonContent, IonHeader, IonTitle, IonToolbar],

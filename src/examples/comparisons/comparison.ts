@@ -1,4 +1,4 @@
-/** What the app does, and the least that it could cost: both tell how many milliseconds they took. */
+/** What the app does, and the fastest way to do it. Both return how many milliseconds they took. */
 export interface Comparison {
   readonly ours: () => Promise<number>;
   readonly bare: () => Promise<number>;

@@ -1,4 +1,4 @@
-/** How many times as long one thing takes as another: both run in turn, and what disturbs a few rounds does not count. */
+/** How many times longer one task takes than another. Alternates them and takes the median, to ignore disturbances. */
 export async function medianRatio(one: () => Promise<number>, other: () => Promise<number>): Promise<number> {
   const ratios: number[] = [];
   for (let round = 0; round < 11; round++) ratios.push((await one()) / (await other()));

@@ -111,7 +111,7 @@ function twoHundred<L>(create: (i: number) => L): L[] {
   return Array.from({ length: 200 }, (_, i) => create(i));
 }
 
-/** The table as the app has it, with these records. */
+/** The app's own table, with these records. */
 async function bare<T extends object>(
   database: MarloDatabaseService,
   table: Table<T>,

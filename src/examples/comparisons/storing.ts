@@ -22,7 +22,7 @@ const table = new Table<Record<string, SqlValue>>(
   column => Object.fromEntries(fields.map(field => [field, column(field, asItIs)])),
 );
 
-/** A downloaded list of 10,000 records, on the road that all lists take. */
+/** Stores a downloaded list of 10,000 records, as the app does with every list. */
 export function storing(): Comparison {
   const database = inject(MarloDatabaseService);
   const lists = inject(ListStore);

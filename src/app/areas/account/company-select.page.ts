@@ -16,7 +16,7 @@ import { MarloListComponent } from '../../components/mlo-list/mlo-list.component
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { Company, type CompanyEntry, isCompanyList } from '../../services/account/company';
-import { UntoldError } from '../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../infrastructure/utils/told-error';
 import { MarloAccessService } from '../../services/account/marlo-access.service';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../services/account/marlo-identity.service';
@@ -24,10 +24,10 @@ import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloEmployeesPickListService } from '../../services/reference/marlo-employees-pick-list.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { MarloRelayService } from '../../services/relay/marlo-relay.service';
-import { refusalToUser } from '../../services/relay/relay-failure';
+import { serverErrorDetails } from '../../services/relay/relay-failure';
 import { fieldsOf, type RelayReply } from '../../services/relay/relay-reply';
 
-/** Stores which company the user works in; the home page, when it is entered next, makes it the current one. */
+/** Stores the chosen company. The home page makes it the current one when it is next shown. */
 @Component({
   selector: 'app-company-select',
   imports: [
@@ -64,7 +64,7 @@ export class CompanySelectPage {
   }
 
   private async init(): Promise<void> {
-    const companies = await this.companyService.getAll().catch(this.toasts.unlessTold);
+    const companies = await this.companyService.getAll().catch(this.toasts.reportError);
     this.companies.set(companies);
     this.hasFailed.set(!companies);
   }
@@ -82,10 +82,10 @@ export class CompanySelectPage {
     const isForSomebodyElse = this.identities.identity()?.accessToken !== askedBy;
     if (isForSomebodyElse) return;
     if (reply.statusCode !== RelayResponseStatusCode.success || !isCompanyList(reply.companies))
-      throw new UntoldError('Server Error', refusalToUser(reply.statusMessage));
+      throw new UserFacingError('Server Error', serverErrorDetails(reply.statusMessage));
     const companies = reply.companies.map(entry => Company.fromServerResponse(entry));
     await this.companyService.saveAll(companies).finally(() => this.init());
-    // The notice of a locked account sends the user here; whether it still is stands in the list of employees.
+    // The "account locked" notice sends users here. The lock itself is part of the employee record.
     if (this.access.accountIsLocked()) await this.employees.getFromServer();
   };
 }

@@ -46,7 +46,7 @@ afterEach(async () => {
 
 const find = (selector: string) => (page.nativeElement as HTMLElement).querySelector<HTMLElement>(selector);
 const until = <T>(condition: () => T) => vi.waitUntil(() => page.whenStable().then(condition), { interval: 10 });
-/** Until the attempt has ended, in whatever way. */
+/** Waits until the attempt has succeeded or failed. */
 const end = () => until(() => !find('ion-spinner'));
 
 async function open(): Promise<void> {
@@ -66,7 +66,7 @@ async function signIn(userName = 'sarah', password = 'hard-hat-1'): Promise<void
   await page.whenStable();
 }
 
-/** An overlay on its way in can't be closed yet. */
+/** Waits for the opening animation of an overlay, during which it can't be closed. */
 const shown = () => new Promise(resolve => setTimeout(resolve, 100));
 
 async function press(name: string): Promise<void> {
@@ -113,7 +113,7 @@ it('signs in, asks for the company and goes home', async () => {
   });
 });
 
-it('asks for the company again when a toast has closed the question', async () => {
+it('asks for the company again if a toast has closed the question', async () => {
   await open();
   await signIn();
   const question = await until(() => document.querySelector('ion-alert'));
@@ -127,7 +127,7 @@ it('asks for the company again when a toast has closed the question', async () =
   await until(() => navigateBack.mock.calls.length);
 });
 
-describe('with an order that waits to be sent', () => {
+describe('with an unsent order', () => {
   const everything = { userId: tom!.id, orders: 1, companies: 0 };
 
   beforeEach(async () => {
@@ -144,17 +144,17 @@ describe('with an order that waits to be sent', () => {
     ['gets no answer', () => activation().cut('after'), ['Communication Error']],
     ['gets an empty answer', () => activation().answer(''), ['Login Failed']],
     [
-      'gets a token that will not keep',
+      'gets a token that cannot be encrypted',
       () => vi.spyOn(database, 'encryptToken').mockReturnValue(''),
       ['Fatal Exception'],
     ],
     [
-      'is left meanwhile',
+      'is abandoned',
       () =>
         activation().delay(until(() => server.requests.length).then(() => page.componentInstance.ionViewDidLeave())),
       [],
     ],
-  ])('a sign-in that %s loses nothing', async (_, plan, told) => {
+  ])('a sign-in that %s deletes nothing', async (_, plan, told) => {
     const toasts = watchToasts();
     await open();
     plan();
@@ -164,7 +164,7 @@ describe('with an order that waits to be sent', () => {
     expect([await stored(), toasts()]).toEqual([everything, told]);
   });
 
-  it('asks before it is lost, once', async () => {
+  it('asks for confirmation once, and deletes the order only after a successful sign-in', async () => {
     const toasts = watchToasts();
     await open();
     await signIn();
@@ -183,48 +183,48 @@ describe('with an order that waits to be sent', () => {
 
 it.each<[string, Endpoint, (next: NextReply) => unknown, string, { companies: number; isHome: boolean }]>([
   [
-    'rights cannot be had',
+    'the request for the rights fails',
     Endpoint.whoAmI,
     next => next.fail(500),
     'Communication Error',
     { companies: 0, isHome: false },
   ],
   [
-    'rights are not told',
+    'the reply has no rights',
     Endpoint.whoAmI,
     next => next.answer({ statusCode: 0 }),
     'Server Error',
     { companies: 0, isHome: false },
   ],
   [
-    'version is not told',
+    'the request for the version is refused',
     Endpoint.versionCheck,
     next => next.refuse('No'),
     'Server Error',
     { companies: 1, isHome: true },
   ],
   [
-    'companies cannot be had',
+    'the request for the companies fails',
     Endpoint.getCompanies,
     next => next.cut('during'),
     'Communication Error',
     { companies: 0, isHome: false },
   ],
   [
-    'companies can not be understood',
+    'the list of companies is invalid',
     Endpoint.getCompanies,
     next => next.answer({ DispatchCode: 0, statusCode: 0, companies: [null] }),
     'Something Went Wrong',
     { companies: 0, isHome: false },
   ],
   [
-    'companies are none',
+    'the list of companies is empty',
     Endpoint.getCompanies,
     next => next.answer({ DispatchCode: 0, statusCode: 0, companies: [] }),
     'No Companies',
     { companies: 0, isHome: true },
   ],
-])('a new user whose %s is told so, once, and can go on', async (_, endpoint, plan, title, { companies, isHome }) => {
+])('shows a new user one error and continues if %s', async (_, endpoint, plan, title, { companies, isHome }) => {
   const toasts = watchToasts();
   plan(server.next(endpoint));
   await open();

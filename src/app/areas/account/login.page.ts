@@ -23,11 +23,11 @@ import {
 import { environment } from '../../../environments/environment';
 import { BoundTextDirective } from '../../components/bound-text.directive';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
-import { holdSwipeBack } from '../../components/swipe-back';
+import { disableSwipeBackWhile } from '../../components/swipe-back';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { DispatchCode, RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { html } from '../../infrastructure/utils/html';
-import { UntoldError } from '../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../infrastructure/utils/told-error';
 import { Device } from '../../platform/device';
 import { Company, type CompanyEntry, isCompanyList } from '../../services/account/company';
 import { type ActivationReply, Identity } from '../../services/account/identity';
@@ -41,10 +41,10 @@ import { MarloOutboxService } from '../../services/outbox/marlo-outbox.service';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { MarloRelayService } from '../../services/relay/marlo-relay.service';
-import { refusalToUser } from '../../services/relay/relay-failure';
+import { serverErrorDetails } from '../../services/relay/relay-failure';
 import { fieldsOf, type RelayReply } from '../../services/relay/relay-reply';
 
-/** Signs a user in, in place of the one before, whose data leaves the device. */
+/** Signs a user in and deletes the previous user's data from the device. */
 @Component({
   selector: 'app-login',
   imports: [
@@ -85,11 +85,11 @@ export class LoginPage implements ViewDidEnter, ViewDidLeave {
   private readonly whoAmI = inject(MarloWhoAmIService);
 
   protected readonly isMasked = signal(true);
-  /** Documents wait to be sent, and the user hasn't agreed yet to lose them. */
+  /** There are unsent documents, and the user has not agreed yet to lose them. */
   protected readonly locked = signal(false);
   protected readonly beenHereBefore = signal(false);
   protected readonly isBusy = signal(false);
-  /** From the wipe on there is no way back until the new user's data is here. */
+  /** Set from deleting the old data until the new user is set up. The page can't be left meanwhile. */
   readonly isSettingUp = signal(false);
 
   protected readonly userLoginName = signal('');
@@ -103,7 +103,7 @@ export class LoginPage implements ViewDidEnter, ViewDidLeave {
   private hasAgreedToLoseUnsent = false;
 
   constructor() {
-    holdSwipeBack(this.isSettingUp);
+    disableSwipeBackWhile(this.isSettingUp);
   }
 
   ionViewDidEnter(): void {
@@ -111,7 +111,7 @@ export class LoginPage implements ViewDidEnter, ViewDidLeave {
     void this.checkOutbox();
   }
 
-  /** Not when it is about to be left: a swipe back that is let go says so too, and nothing after it. */
+  /** Not in `ionViewWillLeave`, which also fires for a swipe back that is then cancelled, with no event to undo it. */
   ionViewDidLeave(): void {
     this.isActive = false;
   }
@@ -145,7 +145,7 @@ export class LoginPage implements ViewDidEnter, ViewDidLeave {
     try {
       await this.signIn();
     } catch (error) {
-      this.toasts.unlessTold(error); // what has been stored by now stays
+      this.toasts.reportError(error); // whatever has been stored so far is kept
     } finally {
       this.isSettingUp.set(false);
       this.isBusy.set(false);
@@ -154,8 +154,8 @@ export class LoginPage implements ViewDidEnter, ViewDidLeave {
 
   private async signIn(): Promise<void> {
     this.loginText.set('Validating credentials...');
-    await new Promise(resolve => setTimeout(resolve, 300)); // the keyboard may still correct the last word
-    if (!(await this.mayLoseUnsent())) return;
+    await new Promise(resolve => setTimeout(resolve, 300)); // autocorrect may still change the last word
+    if (!(await this.confirmLosingUnsent())) return;
 
     const { manufacturer, model } = this.device.information();
     const answer = await this.relay.call(Endpoint.deviceActivation, {
@@ -164,7 +164,7 @@ export class LoginPage implements ViewDidEnter, ViewDidLeave {
       deviceName: `${manufacturer} ${model}`,
       applicationId: environment.brimleyWebApiId,
     });
-    if (!answer.data) throw new UntoldError('Login Failed', 'The Relay has sent an empty reply. Please try again.');
+    if (!answer.data) throw new UserFacingError('Login Failed', 'The Relay has sent an empty reply. Please try again.');
 
     const reply = fieldsOf<ActivationReply>(answer);
     if (reply.StatusCode !== RelayResponseStatusCode.success) {
@@ -177,7 +177,7 @@ export class LoginPage implements ViewDidEnter, ViewDidLeave {
       return;
     }
 
-    if (!this.isActive) return; // left meanwhile: nothing has been lost yet
+    if (!this.isActive) return; // the user has left the page; nothing has been deleted yet
 
     this.loginText.set('Setting up...');
     this.isSettingUp.set(true);
@@ -189,8 +189,8 @@ export class LoginPage implements ViewDidEnter, ViewDidLeave {
     if (companies) await this.setCompanyAndClose(await this.chooseCompany(companies));
   }
 
-  /** The outbox counts only what the user may use, and nothing at all before a sign-in. */
-  private async mayLoseUnsent(): Promise<boolean> {
+  /** Also asks about documents that `checkOutbox` misses: those the user has no rights to and, when signed out, any. */
+  private async confirmLosingUnsent(): Promise<boolean> {
     if (this.hasAgreedToLoseUnsent || !(await this.outbox.hasUnsentDocuments())) return true;
     await this.lockPrompt();
     return this.hasAgreedToLoseUnsent;
@@ -203,12 +203,13 @@ export class LoginPage implements ViewDidEnter, ViewDidLeave {
     this.notifications.subscribe(true);
   }
 
-  /** Asks for the user's rights and the back office's version. Without rights there is no point in going on. */
+  /** Fetches the user's rights and the back office's version. Returns false if it gets no rights. */
   private async refreshAccountDetails(accessToken: string): Promise<boolean> {
     this.loginText.set('Checking your permissions...');
     if (!(await this.whoAmI.refresh())) return false;
-    const version = await this.relay.checkInstanceVersion({ suppressErrors: false }); // else the home page asks again
-    if (version) await this.identities.editIfStill(accessToken, draft => void (draft.instanceVersion = version));
+    const version = await this.relay.checkInstanceVersion({ suppressErrors: false }); // if null, home asks again
+    if (version)
+      await this.identities.editIfStillSignedIn(accessToken, draft => void (draft.instanceVersion = version));
     return true;
   }
 
@@ -216,7 +217,7 @@ export class LoginPage implements ViewDidEnter, ViewDidLeave {
     this.loginText.set('Getting Companies...');
     const reply = fieldsOf<RelayReply & { companies: CompanyEntry[] }>(await this.relay.call(Endpoint.getCompanies));
     if (reply.DispatchCode !== DispatchCode.success) {
-      this.toasts.error('Server Error', refusalToUser(reply.statusMessage));
+      this.toasts.error('Server Error', serverErrorDetails(reply.statusMessage));
       return undefined;
     }
     const companies = reply.companies ?? [];
@@ -244,7 +245,7 @@ export class LoginPage implements ViewDidEnter, ViewDidLeave {
       await alert.present();
       const { data, role } = await alert.onDidDismiss<{ values: string }>();
       if (role === 'confirm') return companies.find(({ uuid }) => uuid === data?.values);
-      // A toast has closed the question; it comes back when that has been read.
+      // A toast has closed the alert. Show it again once the toast has been dismissed.
       await (await this.popovers.getTop())?.onDidDismiss();
     }
   }

@@ -10,7 +10,7 @@ import type { Approval } from './document/approval';
 import { hasRejections } from './document/approval-chain';
 import { MarloApprovalsService } from './document/marlo-approvals.service';
 
-/** A document in the list, with its number in a bar that stays in sight while the rest is scrolled. */
+/** A document in the list, with its number in a sticky bar. */
 @Component({
   selector: 'app-approval-row',
   imports: [
@@ -33,13 +33,13 @@ export class ApprovalRowComponent {
 
   readonly approval = input.required<Approval>();
   readonly tapped = output();
-  /** The user wants the local copy gone; gives the row, to be closed. */
+  /** The user wants to remove the local copy. Emits the sliding row, which the receiver closes. */
   readonly removed = output<IonItemSliding>();
 
   protected readonly isBusy = computed(() => this.approvals.isBusy(this.approval()));
   protected readonly type = computed(() => TransactionTypes.getDescription(this.approval().transactionType));
   protected readonly isRejected = computed(() => hasRejections(this.approval()));
-  /** Few rows are swiped: what that uncovers is made when the finger or the focus comes. */
+  /** The swipe options are only rendered once the row is touched or focused, since few rows are ever swiped. */
   protected readonly isTouched = signal(false);
 
   protected readonly facts = computed((): readonly Fact[] => {

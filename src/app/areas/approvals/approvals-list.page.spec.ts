@@ -43,7 +43,7 @@ beforeEach(async () => {
 const tapNotification = (data = {}) =>
   app.queueApprovalNotificationAction('1', { CompanyID: '1', Number: 12, TransactionType: 'time sheet', ...data });
 
-it('does what was tapped on a notification as soon as the list and the tap are both there', async () => {
+it('runs the action of a tapped notification as soon as the list has been loaded', async () => {
   const { promise, resolve } = Promise.withResolvers<boolean>();
   getListFromServer.mockReturnValueOnce(promise);
   tapNotification();
@@ -60,7 +60,7 @@ it('does what was tapped on a notification as soon as the list and the tap are b
 });
 
 it.each([{ Number: 13 }, { TransactionType: 'RETURN NOTE' }, { CompanyID: 2 }])(
-  'says that there is no document for %o',
+  'shows an error if no document matches %o',
   async data => {
     getListFromServer.mockResolvedValueOnce(true);
     tapNotification(data);
@@ -70,7 +70,7 @@ it.each([{ Number: 13 }, { TransactionType: 'RETURN NOTE' }, { CompanyID: 2 }])(
   },
 );
 
-it('shows what is stored when the list cannot be had, and keeps the tap for later', async () => {
+it('shows the stored list if the download fails, and keeps the action for later', async () => {
   getListFromServer.mockResolvedValueOnce(false);
   tapNotification();
   const page = TestBed.createComponent(ApprovalsListPage);

@@ -78,7 +78,7 @@ export class ApprovalsListPage implements OnInit {
   protected readonly filter = signal<ApprovalFilterOption>(ApprovalFilterOption.all);
 
   private readonly approvals = signal<readonly Approval[] | undefined>(undefined);
-  /** The back office has given its list since the page was opened. */
+  /** The list has been downloaded since the page was opened. */
   private readonly hasList = signal(false);
   protected readonly hasFailed = signal(false);
   protected readonly isPolling = signal(true);
@@ -108,14 +108,14 @@ export class ApprovalsListPage implements OnInit {
     this.animations.nudgeFirstSlidingItem(this.page);
   }
 
-  /** What is stored is shown in any case: on site there may be no connection. */
+  /** Shows the stored list even if the download fails: on site there may be no connection. */
   protected readonly pollServer = async (): Promise<void> => {
     const isNew = await this.service.getListFromServer();
     try {
       this.approvals.set(await this.service.getAll());
       this.hasFailed.set(false);
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
       this.hasFailed.set(true);
       return;
     }
@@ -145,13 +145,13 @@ export class ApprovalsListPage implements OnInit {
     try {
       await this.service.deleteOne(approval);
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
       return;
     }
     this.toasts.success('Done', 'Approval Item removed successfully');
   }
 
-  /** What the user has tapped on a notification. */
+  /** Performs the action that the user tapped on a notification. */
   private async performOutstandingActions({ actionType, additionalData }: OutstandingApprovalAction): Promise<void> {
     this.app.outstandingApprovalAction.set(null);
     const approval = this.findNotified(additionalData);
@@ -170,7 +170,7 @@ export class ApprovalsListPage implements OnInit {
     }
   }
 
-  /** Whatever the filter shows. */
+  /** Also finds documents that the filter hides. */
   private findNotified(data: OutstandingApprovalAction['additionalData']): Approval | undefined {
     const [companyId, number, transactionType] = ['CompanyID', 'Number', 'TransactionType'].map(name =>
       String((data[name] as string | number | undefined) ?? ''),

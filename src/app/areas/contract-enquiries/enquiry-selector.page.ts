@@ -22,7 +22,7 @@ import { MarloToastsService } from '../../services/overlays/marlo-toasts.service
 import { Refusal } from '../../services/relay/relay-failure';
 import { MarloContractEnquiryService } from './enquiry/marlo-contract-enquiry.service';
 
-/** How many contracts can be looked into, and since when; gets them anew. */
+/** Shows how many contracts are available and when they were downloaded, and downloads them again. */
 @Component({
   selector: 'app-enquiry-selector',
   imports: [
@@ -81,7 +81,7 @@ export class EnquirySelectorPage implements ViewDidEnter {
     try {
       this.available.set(await this.enquiries.count());
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
     }
     this.isMasked.set(false);
   }
@@ -94,7 +94,7 @@ export class EnquirySelectorPage implements ViewDidEnter {
       await this.read();
     } catch (error) {
       if (error instanceof Refusal) this.toasts.info('No Data', 'There is no Contract Enquiry information');
-      else this.toasts.unlessTold(error);
+      else this.toasts.reportError(error);
     }
     this.isRefreshing.set(false);
   }

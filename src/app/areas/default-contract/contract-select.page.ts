@@ -24,7 +24,7 @@ import {
   type ViewDidEnter,
 } from '@ionic/angular';
 import { RefresherDirective } from '../../components/refresher.directive';
-import { whilePulled } from '../../components/while-pulled';
+import { pullToRefresh } from '../../components/while-pulled';
 import { timeSince } from '../../infrastructure/utils/dates';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../services/account/marlo-identity.service';
@@ -33,7 +33,7 @@ import type { Contract } from '../../services/reference/contract';
 import { MarloContractService } from '../../services/reference/marlo-contract.service';
 import { MarloContractsPickListService } from '../../services/reference/marlo-contracts-pick-list.service';
 
-/** Chooses the contract that new documents start from, or to be asked for it every time. */
+/** Sets the default contract of new documents, or none: the user is then asked every time. */
 @Component({
   selector: 'app-contract-select',
   imports: [
@@ -69,7 +69,7 @@ export class ContractSelectPage implements ViewDidEnter {
 
   protected readonly company = this.companies.currentCompany;
   protected readonly isMasked = signal(true);
-  /** On without a contract chosen yet, when the user has just switched it on. */
+  /** State of the toggle, which can be on before a contract has been chosen. */
   protected readonly useDefault = signal(true);
   protected readonly contracts = signal<readonly Contract[]>([]);
   protected readonly lastRefreshed = computed(() =>
@@ -106,6 +106,6 @@ export class ContractSelectPage implements ViewDidEnter {
   }
 
   protected doRefresh(event: RefresherCustomEvent): Promise<void> {
-    return whilePulled(event, async () => this.show(await this.pickList.getFromServer()));
+    return pullToRefresh(event, async () => this.show(await this.pickList.getFromServer()));
   }
 }

@@ -16,13 +16,13 @@ import { MarloListComponent } from '../../components/mlo-list/mlo-list.component
 import { MarloSearchComponent } from '../../components/mlo-search.component';
 import { DefaultCheckedStatus } from '../../infrastructure/enums/company-parameters';
 import { timeSince } from '../../infrastructure/utils/dates';
-import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { MarloDeliveryService } from './delivery/marlo-delivery.service';
 import { MarloDeliveryOrderService } from './orders/marlo-delivery-order.service';
-import { OrderFilter, passes, searchedTextOf } from './orders/order-filter';
+import { OrderFilter, passes, searchableTextOf } from './orders/order-filter';
 import { OrderRowComponent } from './orders/order-row.component';
 import type { PurchaseOrderDocument } from './orders/purchase-order-document';
 
@@ -56,7 +56,7 @@ export class OrderListPage implements ViewWillEnter {
   private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   private readonly list = viewChild.required(MarloListComponent);
-  private readonly once = oneAtATime();
+  private readonly once = skipWhileBusy();
 
   protected readonly canDoPlantHire = this.companies.serverSupportsPlantHire;
   protected readonly showCheckedStatus = computed(
@@ -68,7 +68,7 @@ export class OrderListPage implements ViewWillEnter {
     { value: OrderFilter.wait, text: 'Awaiting Delivery' },
     { value: OrderFilter.invoice, text: 'For Invoice' },
   ]);
-  /** Back offices without plant hire know no statuses: there every order is shown. */
+  /** Back offices without plant hire support have no order statuses, so every order is shown. */
   protected readonly filter = computed(() =>
     this.canDoPlantHire() ? ((this.app.appSettings().orderFilter || OrderFilter.all) as OrderFilter) : OrderFilter.all,
   );
@@ -77,11 +77,11 @@ export class OrderListPage implements ViewWillEnter {
   protected readonly hasFailed = signal(false);
   protected readonly listLastRefreshed = signal('');
   protected readonly searchString = signal('');
-  /** Made once, by the first search. */
-  private readonly searchedTexts = computed(() => this.orders()?.map(searchedTextOf) ?? []);
+  /** Computed by the first search, not when the list is loaded. */
+  private readonly searchableTexts = computed(() => this.orders()?.map(searchableTextOf) ?? []);
   protected readonly filteredList = computed(() => {
     const [text, filter, hasStatuses] = [this.searchString().toLowerCase(), this.filter(), this.canDoPlantHire()];
-    const texts = text ? this.searchedTexts() : [];
+    const texts = text ? this.searchableTexts() : [];
     return this.orders()?.filter(
       (order, i) => (!text || texts[i]!.includes(text)) && (!hasStatuses || passes(order, filter)),
     );
@@ -96,7 +96,7 @@ export class OrderListPage implements ViewWillEnter {
       this.orders.set(await this.store.getAll());
       this.hasFailed.set(false);
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
       this.hasFailed.set(true);
     }
     const refreshed = this.companies.currentCompany()?.orderListRefreshed;
@@ -114,7 +114,7 @@ export class OrderListPage implements ViewWillEnter {
     this.list().startOver();
   }
 
-  /** The select goes on showing what was tapped unless it is told what holds. */
+  /** If the filter can't be changed, resets the select, which would otherwise show the tapped option. */
   protected async applyOrderFilter(select: IonSelect, filter: OrderFilter): Promise<void> {
     if (filter === this.filter()) return;
     if (!this.canDoPlantHire()) {
@@ -126,7 +126,7 @@ export class OrderListPage implements ViewWillEnter {
     try {
       await this.app.saveAppSettings();
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
     }
   }
 

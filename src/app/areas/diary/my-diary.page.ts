@@ -27,9 +27,9 @@ import {
 } from '@ionic/angular';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
 import { RefresherDirective } from '../../components/refresher.directive';
-import { whilePulled } from '../../components/while-pulled';
+import { pullToRefresh } from '../../components/while-pulled';
 import { DiaryEntryAction } from '../../infrastructure/enums/diary';
-import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
 import { ScreenOrientation } from '../../platform/screen-orientation';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloModalService } from '../../services/overlays/marlo-modal.service';
@@ -42,7 +42,7 @@ import { MarloDiaryService } from './entry/marlo-diary.service';
 import { DiaryEditHelpPage } from './help/diary-edit-help.page';
 import { MarloEventScheduleComponent } from './schedule/event-schedule.component';
 
-/** The user's diary: day by day while the device is upright, and a week at a time while it lies on its side. */
+/** The user's diary: a schedule by day in portrait, a calendar by week in landscape. */
 @Component({
   selector: 'app-my-diary',
   imports: [
@@ -72,21 +72,21 @@ export class MyDiaryPage implements ViewDidEnter {
   private readonly orientation = inject(ScreenOrientation);
   private readonly plainToasts = inject(MarloPlainToastService);
   private readonly toasts = inject(MarloToastsService);
-  private readonly once = oneAtATime();
+  private readonly once = skipWhileBusy();
   protected readonly diary = inject(MarloDiaryService);
 
   protected readonly calendar = viewChild(MarloEventCalendarComponent);
   private readonly schedule = viewChild(MarloEventScheduleComponent);
 
-  /** The diary has been asked for since the page was opened. */
+  /** The first download has ended, whether it succeeded or not. */
   protected readonly hasLoaded = signal(false);
   protected readonly isSyncing = signal(false);
-  /** What is shown stays while the user who has come back to it gets the diary anew. */
-  private readonly isBack = signal(false);
+  /** The user has returned to the page, whose entries stay visible during the download. */
+  private readonly isReturning = signal(false);
   protected readonly isMasked = computed(
-    () => !this.hasLoaded() || this.isSyncing() || (this.diary.isRefreshing() && !this.isBack()),
+    () => !this.hasLoaded() || this.isSyncing() || (this.diary.isRefreshing() && !this.isReturning()),
   );
-  /** A device that is turned while the page is busy changes the view afterwards. */
+  /** If the device is rotated while the page is busy, the view changes afterwards. */
   protected readonly useLandscapeMode = linkedSignal<{ isLandscape: boolean; waits: boolean }, boolean>({
     source: () => ({ isLandscape: this.orientation.isLandscape(), waits: this.hasLoaded() && this.isMasked() }),
     computation: ({ isLandscape, waits }, before) => (waits && before ? before.value : isLandscape),
@@ -104,7 +104,7 @@ export class MyDiaryPage implements ViewDidEnter {
   });
 
   constructor() {
-    effect(() => this.takeNotification());
+    effect(() => this.activateNotifiedEntry());
     effect(() => {
       if (this.isMasked() || !this.useLandscapeMode()) this.calendarEditable.set(false);
     });
@@ -118,17 +118,17 @@ export class MyDiaryPage implements ViewDidEnter {
     void this.enter();
   }
 
-  /** Home and tasks say how they want the screen: so a swipe back that is let go leaves nothing to be undone. */
+  /** Home and tasks set their own orientation, so leaving the diary does not lock it again. */
   private async enter(): Promise<void> {
-    this.isBack.set(this.hasLoaded());
+    this.isReturning.set(this.hasLoaded());
     await this.diary.refresh();
-    this.isBack.set(false);
+    this.isReturning.set(false);
     this.hasLoaded.set(true);
     if (this.diary.isOnScreen) void this.orientation.unlock();
   }
 
-  /** Marks the entry that a tapped notification is about. It may be told before the diary is there, or after. */
-  private takeNotification(): void {
+  /** Activates the entry of a tapped notification, which may arrive before or after the diary has loaded. */
+  private activateNotifiedEntry(): void {
     const id = this.app.diaryIdFromNotification();
     if (id === null || !this.hasLoaded() || this.diary.isRefreshing()) return;
     untracked(() => {
@@ -138,7 +138,7 @@ export class MyDiaryPage implements ViewDidEnter {
   }
 
   protected pull(event: RefresherCustomEvent): void {
-    void whilePulled(event, () => this.diary.refresh());
+    void pullToRefresh(event, () => this.diary.refresh());
   }
 
   protected toggleCalendarMode(): void {
@@ -151,13 +151,13 @@ export class MyDiaryPage implements ViewDidEnter {
     });
   }
 
-  /** Until the back office has confirmed it, no entry stays where it was dragged. */
+  /** Puts a dragged entry back unless the user and the back office confirm the move. */
   protected async calendarEventMove({ entry, start }: MovedEntry): Promise<void> {
     const hasMoved = await this.once(
       async () => (await this.diary.confirmMove(entry, start, 'No, Undo')) && this.sendChangeToBrimley(entry, start),
     );
-    if (hasMoved) await this.diary.refreshAfter(entry);
-    else this.calendar()?.putBack();
+    if (hasMoved) await this.diary.refreshAfterChange(entry);
+    else this.calendar()?.redrawEntries();
   }
 
   private async sendChangeToBrimley(entry: MovedEntry['entry'], start: Date): Promise<boolean> {
@@ -166,7 +166,7 @@ export class MyDiaryPage implements ViewDidEnter {
       await this.diary.perform(DiaryEntryAction.move, withStart(entry, start));
       return true;
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
       return false;
     } finally {
       this.isSyncing.set(false);

@@ -28,7 +28,7 @@ export class GalleryPage {
   private readonly device = inject(Platform).is('ios') ? 'iOS' : 'Android';
 
   protected readonly document = inject(MarloTabsService).document;
-  /** The keys of the photos that "Remove" would take. While there are any, a tap selects. */
+  /** Keys of the selected photos. While there are any, a tap selects or deselects a photo instead of opening it. */
   protected readonly selected = signal<ReadonlySet<string>>(new Set());
   protected readonly selectedCount = computed(
     () => this.document()?.photos.filter(({ uuid }) => this.selected().has(uuid)).length ?? 0,

@@ -6,7 +6,7 @@ import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component
 const fitted = 1;
 const closest = 5;
 
-/** One photo on the whole screen, in a modal of the class "mlo-transparent". */
+/** A full-screen photo. Its modal needs the CSS class "mlo-transparent". */
 @Component({
   selector: 'app-image-preview',
   imports: [IonButton, IonButtons, MarloCloseButtonComponent, MarloIconComponent],
@@ -34,16 +34,16 @@ export class ImagePreviewPage {
   /** A JPEG data URL. */
   readonly dataURI = input('');
 
-  /** How much larger the photo is than when all of it shows. */
+  /** Zoom factor; at 1 the whole photo is visible. */
   protected readonly ratio = signal(fitted);
-  private fingers = 0;
+  private fingerDistance = 0;
 
   protected zoom(zoomIn: boolean): void {
     const { clientWidth, clientHeight } = this.view().nativeElement;
     this.zoomTo(zoomIn ? closest : fitted, clientWidth / 2, clientHeight / 2);
   }
 
-  /** One finger moves the photo, which the page's own scrolling does; two change its size. */
+  /** Two fingers zoom. Native scrolling handles a single finger. */
   protected pinch(event: TouchEvent, begins = false): void {
     const [one, other] = Array.from(event.touches);
     if (!one || !other) return;
@@ -52,12 +52,12 @@ export class ImagePreviewPage {
     if (!begins) {
       const { left, top } = this.view().nativeElement.getBoundingClientRect();
       const middle = [(one.clientX + other.clientX) / 2 - left, (one.clientY + other.clientY) / 2 - top] as const;
-      this.zoomTo(this.ratio() * (distance / this.fingers), ...middle);
+      this.zoomTo(this.ratio() * (distance / this.fingerDistance), ...middle);
     }
-    this.fingers = distance;
+    this.fingerDistance = distance;
   }
 
-  /** What lies at this place of the view stays there. */
+  /** Zooms around this point of the view, which stays in place. */
   private zoomTo(ratio: number, x: number, y: number): void {
     const view = this.view().nativeElement;
     const next = Math.min(Math.max(ratio, fitted), closest);

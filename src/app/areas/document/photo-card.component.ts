@@ -4,7 +4,7 @@ import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component
 import { MarloAttachmentService } from '../../services/document/marlo-attachment.service';
 import type { Photo } from '../../services/document/photo';
 
-/** One photo of the gallery, whose picture is read when it is shown. */
+/** A photo in the gallery. Loads its image when it is rendered. */
 @Component({
   selector: 'app-photo-card',
   imports: [LongPressDirective, MarloIconComponent],
@@ -31,7 +31,7 @@ export class PhotoCardComponent {
 
   readonly photo = input.required<Photo>();
   readonly selected = input(false);
-  /** With the photo's picture. */
+  /** Emits the photo's image. */
   readonly tapped = output<string>();
   readonly pressed = output();
 

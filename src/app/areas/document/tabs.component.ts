@@ -1,12 +1,12 @@
 import { Component, inject, viewChild } from '@angular/core';
 import { IonLabel, IonTabBar, IonTabButton, IonTabs, type ViewDidEnter, type ViewWillLeave } from '@ionic/angular';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
-import { holdSwipeBack } from '../../components/swipe-back';
+import { disableSwipeBackWhile } from '../../components/swipe-back';
 import { MarloTabsService } from '../../services/document/marlo-tabs.service';
 
 type TabPage = Partial<ViewDidEnter & ViewWillLeave>;
 
-/** The bar under an open document: its header, its lines, its note and its photos. */
+/** The tab bar of an open document: header, lines, notes and photos. */
 @Component({
   selector: 'app-tabs',
   imports: [IonLabel, IonTabBar, IonTabButton, IonTabs, MarloIconComponent],
@@ -14,7 +14,7 @@ type TabPage = Partial<ViewDidEnter & ViewWillLeave>;
     <ion-tabs (ionTabsDidChange)="tabChanged()">
       <ion-tab-bar slot="bottom" color="light">
         @for (button of buttons; track button.label) {
-          <!-- Without an address the keyboard can't reach it. -->
+          <!-- Without href, the button can't get the keyboard focus. -->
           <ion-tab-button [tab]="button.tab" [href]="button.tab && '/tabs/' + button.tab" [disabled]="!button.tab">
             <mlo-icon [name]="button.icon" />
             <ion-label>{{ button.label }}</ion-label>
@@ -26,7 +26,7 @@ type TabPage = Partial<ViewDidEnter & ViewWillLeave>;
   styles: `
     ion-label {
       font-size: var(--mlo-text-small);
-      white-space: nowrap; /* a second line would push the picture out of the bar */
+      white-space: nowrap; /* a second line would push the icon out of the bar */
     }
 
     ion-tab-button {
@@ -41,7 +41,7 @@ type TabPage = Partial<ViewDidEnter & ViewWillLeave>;
 })
 export class TabsComponent implements ViewDidEnter, ViewWillLeave {
   private readonly service = inject(MarloTabsService);
-  // The bar stays as it was opened, whatever opens next.
+  // Read once: the tabs must not change when a document of another kind is opened.
   private readonly documentTabs = this.service.tabs();
 
   protected readonly buttons = [
@@ -56,15 +56,15 @@ export class TabsComponent implements ViewDidEnter, ViewWillLeave {
   private hasEntered = false;
 
   constructor() {
-    holdSwipeBack(() => !!this.service.document()?.hasChanges);
+    disableSwipeBackWhile(() => !!this.service.document()?.hasChanges);
   }
 
   protected tabChanged(): void {
     const { outlet } = this.tabs();
-    if (outlet.isActivated) this.currentPage = outlet.component; // two steps back in a row leave it empty
+    if (outlet.isActivated) this.currentPage = outlet.component; // going back twice in a row leaves the outlet empty
   }
 
-  // When another page is laid over the bar and left again, the toolkit tells the bar only, not the page in it.
+  // When a page opens or closes on top of the tabs, Ionic tells this component but not the page in the current tab.
   ionViewDidEnter(): void {
     if (this.hasEntered) this.currentPage?.ionViewDidEnter?.();
     this.hasEntered = true;

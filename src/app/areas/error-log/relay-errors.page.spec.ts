@@ -57,7 +57,7 @@ const click = (selector: string) => element().querySelector<HTMLElement>(selecto
 
 async function answer(name: string): Promise<void> {
   const alert = await until(() => document.querySelector('ion-alert'));
-  await new Promise(resolve => setTimeout(resolve, 100)); // an alert on its way in takes no click
+  await new Promise(resolve => setTimeout(resolve, 100)); // an alert ignores clicks while it opens
   [...alert.querySelectorAll('button')].find(({ textContent }) => textContent === name)!.click();
   await until(() => !document.querySelector('ion-alert'));
 }
@@ -76,7 +76,7 @@ it('lists, shows, copies and deletes failures', async () => {
   expect(await TestBed.inject(MarloRelayErrorService).getAll()).toHaveLength(1);
 });
 
-it('writes to support with what the user adds', async () => {
+it("composes an e-mail to support that includes the user's comment", async () => {
   click(writeButton);
   await until(() => document.querySelector('ion-alert input'));
   const input = document.querySelector<HTMLInputElement>('ion-alert input')!;
@@ -91,11 +91,11 @@ it('writes to support with what the user adds', async () => {
 });
 
 it.each<[string, typeof system, () => unknown, string | undefined]>([
-  ['no mail', 'ios', () => mail.canSend.mockResolvedValue(false), 'Not Supported'],
-  ['no mail in sight', 'android', () => mail.canSend.mockResolvedValue(false), undefined],
-  ['no account', 'ios', () => mail.hasAccount.mockResolvedValue(false), 'No Account'],
-  ['a secret account', 'ios', () => mail.hasAccount.mockRejectedValue(new Error()), 'Account Check Failed'],
-])('on a device with %s (%s) says so or goes on', async (_, device, prepare, title) => {
+  ['no mail app', 'ios', () => mail.canSend.mockResolvedValue(false), 'Not Supported'],
+  ['no visible mail app', 'android', () => mail.canSend.mockResolvedValue(false), undefined],
+  ['no mail account', 'ios', () => mail.hasAccount.mockResolvedValue(false), 'No Account'],
+  ['an account check that fails', 'ios', () => mail.hasAccount.mockRejectedValue(new Error()), 'Account Check Failed'],
+])('on a device with %s (%s), shows an error or continues', async (_, device, prepare, title) => {
   system = device;
   prepare();
   click(writeButton);
@@ -104,7 +104,7 @@ it.each<[string, typeof system, () => unknown, string | undefined]>([
   expect(mail.compose).not.toHaveBeenCalled();
 });
 
-it('says so when the device makes no calls', async () => {
+it('shows an error if the device cannot make calls', async () => {
   call.mockRejectedValue(new Error());
   click(callButton);
   await until(() => error.mock.calls[0]?.[0] === 'Call Failed');

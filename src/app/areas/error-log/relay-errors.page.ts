@@ -29,7 +29,7 @@ import { type RelayError, unknownDate } from '../../services/relay/relay-error';
 import { SupportContact } from './support-contact';
 import { momentOf } from './support-report';
 
-/** The current company's failed requests, and the ways to support. Opened as a modal. */
+/** Lists the current company's failed requests and offers to contact support. Opened as a modal. */
 @Component({
   selector: 'app-relay-errors',
   imports: [
@@ -76,7 +76,7 @@ export class RelayErrorsPage {
       this.relayErrors.set(await this.errors.getAll());
     } catch (error) {
       this.hasFailed.set(true);
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
     }
   }
 
@@ -91,7 +91,7 @@ export class RelayErrorsPage {
 
   protected async showError(error: RelayError): Promise<void> {
     const message = html`<span class="fixed-width-text">${newLineToBrTag(error.message)}</span>`;
-    await this.alerts.tellToCopy(['Error Message', momentOf(error)], message, error.message, 'Error message');
+    await this.alerts.tellWithCopyButton(['Error Message', momentOf(error)], message, error.message, 'Error message');
   }
 
   protected async copyError({ message }: RelayError, row: IonItemSliding): Promise<void> {

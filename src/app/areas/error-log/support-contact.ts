@@ -14,7 +14,7 @@ import { MarloToastsService } from '../../services/overlays/marlo-toasts.service
 import type { RelayError } from '../../services/relay/relay-error';
 import { buildEmailBody } from './support-report';
 
-/** The ways to support: a telephone call, and an e-mail that reports failed requests. */
+/** Contacts support by phone, or by an e-mail that reports failed requests. */
 @Service()
 export class SupportContact {
   private readonly alerts = inject(MarloAlertService);
@@ -48,7 +48,7 @@ export class SupportContact {
     if (userInfo !== undefined) await this.handOver(userInfo, errors);
   }
 
-  /** Tells what is in the way. Android may keep its mail apps out of sight: there the report is offered all the same. */
+  /** Tells the user if not. Android can hide mail apps from this check, so there a negative result is ignored. */
   private async canWrite(): Promise<boolean> {
     try {
       const canSend = await this.mail.canSend();

@@ -14,7 +14,7 @@ const errors = [
   { requestType: 28, message: 'Gone' },
 ].map(error => a(RelayError, error));
 
-it('tells support everything as text', () => {
+it('writes the report as plain text', () => {
   expect(buildEmailBody(reporter, errors, false)).toBe(`DEVICE: Acme One | Android 16
 
 APP: Brimley for Android version 1.0.0
@@ -49,7 +49,7 @@ EXCEPTION: Gone
 --------------`);
 });
 
-it('tells the same as HTML, in which outside text is text', () => {
+it('writes the same report as HTML, with markup in its texts escaped', () => {
   const body = document.createElement('div');
   body.innerHTML = buildEmailBody({ ...reporter, userInfo: 'It <stopped>' }, errors, true);
   const cells = [...body.querySelectorAll('td, em')].map(cell => cell.textContent);

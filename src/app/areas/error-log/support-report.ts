@@ -4,7 +4,7 @@ import { html, type Html, linesAsHtml } from '../../infrastructure/utils/html';
 import type { DeviceInformation } from '../../platform/device';
 import { type RelayError, unknownDate } from '../../services/relay/relay-error';
 
-/** What support needs to know beside the errors. */
+/** What the report tells support besides the errors. */
 export interface Reporter {
   device: DeviceInformation;
   appVersion: string;
@@ -18,7 +18,7 @@ export function buildEmailBody(reporter: Reporter, errors: readonly RelayError[]
   return asHtml ? String(buildHtmlBody(reporter, errors)) : buildTextBody(reporter, errors);
 }
 
-/** Day and time, or nothing when the entry has none. */
+/** Date and time of the error, or "" if unknown. */
 export function momentOf({ dateRecorded }: RelayError): string {
   return dateRecorded === unknownDate ? '' : formatDate(dateRecorded, 'dd/MM/yyyy HH:mm');
 }

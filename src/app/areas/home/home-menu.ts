@@ -9,7 +9,7 @@ export interface MenuItem {
   path: string;
   shown?: boolean;
   disabled?: boolean;
-  /** The list on which the outbox opens. */
+  /** The list that the outbox opens with. */
   outboxMode?: OutboxMode;
 }
 
@@ -21,7 +21,7 @@ export interface MenuGroup {
 
 export type Sections = ReturnType<typeof sectionsFor>;
 
-/** The groups that the user's rights and the back office's version open, worked out once for each visit of the page. */
+/** The menu groups allowed by the user's rights and the back office's version. Computed once per visit to the page. */
 export function sectionsFor(user: MarloIdentityService, server: MarloCompanyService) {
   const shouldRenderLabourSection = server.serverSupportsTimeSheets() && user.userHasGlobalTimeSheetAccess();
   const shouldRenderOrderProcessingSection =
@@ -43,7 +43,7 @@ export function sectionsFor(user: MarloIdentityService, server: MarloCompanyServ
   };
 }
 
-/** The feature menu. `isOpen`: the user is signed in and not locked out; enquiries and the outbox don't ask for it. */
+/** The feature menu. `isOpen`: signed in and not locked out. Enquiries and the outbox are shown regardless. */
 export function menuFor(
   sections: Sections,
   isOpen: boolean,
@@ -102,7 +102,7 @@ export function menuFor(
       title: 'Labour Management',
       shown: isOpen && sections.shouldRenderLabourSection,
       items: [
-        forCompany(user.userHasCompanyTimeSheetAccess(), {
+        disabledUnless(user.userHasCompanyTimeSheetAccess(), {
           heading: 'Time Sheets',
           description: 'Create or amend time sheets',
           picture: 'time.png',
@@ -114,7 +114,7 @@ export function menuFor(
       title: 'Order Processing',
       shown: isOpen && sections.shouldRenderOrderProcessingSection,
       items: [
-        forCompany(user.userHasCompanyPurchaseOrderAccess(), {
+        disabledUnless(user.userHasCompanyPurchaseOrderAccess(), {
           heading: 'Purchase Orders',
           description: 'Create or amend purchase orders',
           picture: 'purchase-order.png',
@@ -141,7 +141,7 @@ export function menuFor(
       title: 'Contract Enquiry',
       shown: sections.shouldRenderContractEnquirySection,
       items: [
-        forCompany(user.userHasCompanyContractEnquiryAccess(), {
+        disabledUnless(user.userHasCompanyContractEnquiryAccess(), {
           heading: 'Contract Enquiry',
           description: 'View high-level Contract information',
           picture: 'contract-enquiry.png',
@@ -175,7 +175,7 @@ export function menuFor(
     .map(group => ({ ...group, items: group.items.filter(({ shown = true }) => shown) }));
 }
 
-/** Dimmed where the current company does not offer it. */
-function forCompany(isOffered: boolean, item: MenuItem): MenuItem {
+/** Disables the item if the current company does not offer the feature. */
+function disabledUnless(isOffered: boolean, item: MenuItem): MenuItem {
   return isOffered ? item : { ...item, description: 'Unavailable for this Company', disabled: true };
 }

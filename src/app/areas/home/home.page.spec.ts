@@ -83,7 +83,7 @@ async function visit(): Promise<void> {
 
 const texts = (selector: string) =>
   [...(fixture.nativeElement as HTMLElement).querySelectorAll(selector)].map(({ textContent }) => textContent.trim());
-/** Group titles and the items below them; one that is switched off in brackets. */
+/** The titles of the groups, each followed by its items. Disabled items are in brackets. */
 const menu = () =>
   [...(fixture.nativeElement as HTMLElement).querySelectorAll('.menu :is(ion-list-header, ion-item)')]
     .map(row => {
@@ -120,7 +120,7 @@ it.each([
   { version: '21.2.12', menu: ['Order Processing, Record Delivery, Off-Hire Plant', outbound] },
   { version: '21.2.11', menu: ['Order Processing, Record Delivery', outbound] },
 ])(
-  'shows a user with every right what version $version of the back office can do',
+  'shows a user with all rights the menu that version $version of the back office supports',
   async ({ version, menu: expected }) => {
     await signIn({ ...everyRight, instanceVersion: version });
     await choose();
@@ -138,14 +138,14 @@ it.each([
   { right: 'purchaseOrdersEnabled', menu: `Order Processing, Purchase Orders, ${outbound}` },
   { right: 'purchaseDeliveriesEnabled', menu: `Order Processing, Record Delivery, Off-Hire Plant, ${outbound}` },
   { right: 'contractEnquiriesEnabled', menu: `${enquiry}, ${outbound}` },
-])('shows what $right alone opens', async ({ right, menu: expected }) => {
+])('shows the menu for a user with no other right than $right', async ({ right, menu: expected }) => {
   await signIn({ [right]: true });
   await choose();
   await visit();
   expect(menu()).toBe(expected);
 });
 
-it('dims what the company does not let the user do, and offers little before a company is chosen', async () => {
+it('disables what the company does not allow, and shows a short menu until a company is chosen', async () => {
   await signIn(everyRight);
   await visit();
   expect(menu()).toBe(`Order Processing, Record Delivery, ${outbound}`);
@@ -156,7 +156,7 @@ it('dims what the company does not let the user do, and offers little before a c
   expect(texts('ion-item[disabled] p, .item-disabled p')).toEqual(['Unavailable for this Company']);
 });
 
-it('keeps a locked account out for as long as the company says so', async () => {
+it('hides most of the menu from a locked account until it is unlocked', async () => {
   await signIn(everyRight);
   await choose();
   getOneByStaffReference.mockResolvedValue(Object.assign(new Employee(), { name: 'Sarah', accountOnHold: true }));
@@ -171,7 +171,7 @@ it('keeps a locked account out for as long as the company says so', async () => 
   expect(menu()).toContain('Project Tasks');
 });
 
-it('opens on a device without a screen lock as soon as it has one', async () => {
+it('blocks a device without a screen lock until it has one', async () => {
   await signIn({ ...everyRight, mobileEnhancedSecurity: true });
   isSet.mockRejectedValue(new Error('cannot tell'));
   await visit();
@@ -181,7 +181,7 @@ it('opens on a device without a screen lock as soon as it has one', async () => 
   await vi.waitFor(() => expect([texts('ion-card-title'), menu()]).toEqual([[], expect.stringContaining('Outbox')]));
 });
 
-it('shows the default contract, and the menu all the same when it cannot be read', async () => {
+it('shows the default contract, and still shows the menu if it cannot be read', async () => {
   const error = vi.spyOn(TestBed.inject(MarloToastsService), 'error').mockReturnValue();
   await signIn(everyRight);
   await choose({ defaultContractId: 'c' });
@@ -196,7 +196,7 @@ it('shows the default contract, and the menu all the same when it cannot be read
   expect(menu()).toContain('Project Tasks');
 });
 
-it('stays masked while start-up fails, and starts anew at the next visit', async () => {
+it('stays masked if the start-up fails, and tries again at the next visit', async () => {
   const identity = TestBed.inject(MarloIdentityService);
   vi.spyOn(identity, 'init').mockRejectedValueOnce(new Error('disk full'));
   await expect(fixture.componentInstance.init()).rejects.toThrow('disk full');
@@ -206,7 +206,7 @@ it('stays masked while start-up fails, and starts anew at the next visit', async
   expect(texts('.mask')).toEqual([]);
 });
 
-it('waits while a swipe back may yet be let go, since it changes what the page above works on', async () => {
+it('starts up only once a swipe back is complete, since that changes the state of the page above', async () => {
   const init = vi.spyOn(app, 'init');
   fixture.componentInstance.ionViewWillEnter();
   await fixture.whenStable();
@@ -218,7 +218,7 @@ it('waits while a swipe back may yet be let go, since it changes what the page a
 describe('the version of the back office', () => {
   const stored = async () => (await database.executeSQL('SELECT instanceVersion FROM Identity'))[0]!['instanceVersion'];
 
-  it('is asked for once a run without being waited for, and counts for the groups from the next visit on', async () => {
+  it('is requested once per run in the background, and updates the menu', async () => {
     let answer!: (version: string) => void;
     checkInstanceVersion.mockReturnValueOnce(new Promise(resolve => (answer = resolve)));
     await signIn({ ...everyRight, instanceVersion: '26.0.59' });
@@ -233,7 +233,7 @@ describe('the version of the back office', () => {
     expect(checkInstanceVersion).toHaveBeenCalledTimes(1);
   });
 
-  it('is asked for again while it is not known', async () => {
+  it('is requested again as long as it is unknown', async () => {
     await signIn({ ...everyRight, instanceVersion: '0.0.0' });
     await choose();
     await visit();
@@ -246,7 +246,7 @@ describe('the version of the back office', () => {
     expect(checkInstanceVersion).toHaveBeenCalledTimes(2);
   });
 
-  it('is dropped when another user has signed in meanwhile', async () => {
+  it('is ignored if another user has signed in since the request', async () => {
     let answer!: (version: string) => void;
     checkInstanceVersion.mockReturnValueOnce(new Promise(resolve => (answer = resolve)));
     await signIn();
@@ -260,7 +260,7 @@ describe('the version of the back office', () => {
   });
 });
 
-it('signs up for push notifications where they are wanted, and does without where they fail', async () => {
+it('subscribes to push notifications if they are enabled, and continues if that fails', async () => {
   vi.spyOn(console, 'error').mockReturnValue();
   const notifications = TestBed.inject(MarloNotificationService);
   const subscribe = vi.spyOn(notifications, 'subscribe');

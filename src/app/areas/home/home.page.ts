@@ -41,7 +41,7 @@ import { menuFor, type MenuItem, type Sections, sectionsFor } from './home-menu'
 
 const noContract = 'Always Ask';
 
-/** Starts the app up at every visit, and leads to everything else. */
+/** Initialises the app on every visit and shows the main menu. */
 @Component({
   selector: 'app-home',
   imports: [
@@ -86,7 +86,7 @@ export class HomePage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
   protected readonly layout = inject(MarloLayoutService);
 
   protected readonly platformName = this.platform.is('ios') ? 'iOS' : 'Android';
-  /** The ways to lock a screen, by the names that the device's own settings give them. */
+  /** Screen locks, named as in the device's own settings. */
   protected readonly screenLocks = this.platform.is('ios')
     ? ['Face/Touch ID', 'Passcode']
     : ['Fingerprint', 'Password', 'PIN', 'Pattern', 'Swipe'];
@@ -110,12 +110,12 @@ export class HomePage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
     return sections ? menuFor(sections, isOpen, this.identity, this.company) : [];
   });
 
-  /** The visit under way: a start-up that outlasts its own changes nothing in the next. */
+  /** Identifies the current visit: `init` must not unmask the page if it ends in a later one. */
   private visit?: symbol;
-  /** The identities, by their tokens, for which the back office is being asked its version. */
-  private readonly versionsAskedFor = new Set<string>();
+  /** Access tokens of the users whose version request is still running. */
+  private readonly pendingVersionChecks = new Set<string>();
 
-  /** Begins while the page slides in, so that the menu is there with it. A swipe back may yet be let go: that waits. */
+  /** Starts early, so that the menu slides in with the page. A swipe back waits, since it can be cancelled. */
   ionViewWillEnter(): void {
     if (this.router.url.startsWith('/home')) this.start();
   }
@@ -123,7 +123,7 @@ export class HomePage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
   ionViewDidEnter(): void {
     if (!this.visit) this.start();
     void this.orientation.lockToPortrait();
-    setTimeout(() => void this.statusBar.showLightContent(), 100); // the splash screen's own style comes first
+    setTimeout(() => void this.statusBar.showLightContent(), 100); // after the splash screen has set its own style
   }
 
   ionViewDidLeave(): void {
@@ -136,10 +136,10 @@ export class HomePage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
     this.platform
       .ready()
       .then(() => this.init())
-      .catch(this.toasts.unlessTold);
+      .catch(this.toasts.reportError);
   }
 
-  /** When it fails before the refresh, the user has been told why, and the page stays as it is. */
+  /** If it fails before `refreshUI`, the page stays masked and `start` shows the error. */
   async init(): Promise<void> {
     const { visit } = this;
     console.log('HOME - init app...');
@@ -162,7 +162,7 @@ export class HomePage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
   /** Nothing here waits for the network. */
   private async refreshUI(): Promise<void> {
     this.sections.set(sectionsFor(this.identity, this.company));
-    void this.askForMissingRights();
+    void this.fetchMissingRights();
     void this.checkInstanceVersion();
     void this.performNotificationCheck();
     await this.access.testDevice();
@@ -175,33 +175,33 @@ export class HomePage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
     return contract?.displayText || noContract;
   }
 
-  /** A sign-in that is cut while it asks for them leaves a user without any, and so without a menu. */
-  private async askForMissingRights(): Promise<void> {
+  /** If the connection drops during sign-in, the user may end up without rights, and so without a menu. */
+  private async fetchMissingRights(): Promise<void> {
     if (this.identity.identity()?.hasAnyRight ?? true) return;
     try {
       if (!(await this.whoAmI.refresh())) return;
       await this.identity.init();
       this.sections.set(sectionsFor(this.identity, this.company));
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
     }
   }
 
-  /** Asks once in each run, and again at every visit while the version is not known: it opens the features. */
+  /** Asks once per run of the app, and on every visit while the version is unknown: features depend on it. */
   private async checkInstanceVersion(): Promise<void> {
     const identity = this.identity.identity();
-    if (!identity || this.versionsAskedFor.has(identity.accessToken)) return;
+    if (!identity || this.pendingVersionChecks.has(identity.accessToken)) return;
     if (this.app.hasCheckedInstanceVersion && identity.instanceVersion !== unknownVersion) return;
 
-    this.versionsAskedFor.add(identity.accessToken);
+    this.pendingVersionChecks.add(identity.accessToken);
     const version = await this.relay.checkInstanceVersion();
-    this.versionsAskedFor.delete(identity.accessToken);
+    this.pendingVersionChecks.delete(identity.accessToken);
     this.app.hasCheckedInstanceVersion = true;
     if (stringIsNullOrEmpty(version)) return;
-    const isStill = await this.identity.editIfStill(identity.accessToken, draft => {
+    const isSameUser = await this.identity.editIfStillSignedIn(identity.accessToken, draft => {
       draft.instanceVersion = version;
     });
-    if (isStill) this.company.setInstanceVersion(version);
+    if (isSameUser) this.company.setInstanceVersion(version);
   }
 
   private async performNotificationCheck(): Promise<void> {

@@ -9,7 +9,7 @@ import { OpportunityListPage } from './opportunity-list.page';
 import { MarloOpportunitiesDataService } from './opportunity/marlo-opportunities-data.service';
 import { MarloOpportunitiesService } from './opportunity/marlo-opportunities.service';
 
-it.each(['before', 'after'])('opens the opportunity of a notification that comes %s the list, once', async when => {
+it.each(['before', 'after'])('opens the opportunity of a notification once if it arrives %s the list', async when => {
   const opportunityTapped = vi.fn();
   const { promise, resolve } = Promise.withResolvers<Opportunity[]>();
   TestBed.configureTestingModule({

@@ -89,7 +89,7 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
   protected readonly stages = signal<readonly OpportunityStage[]>([]);
   protected readonly hasFailed = signal(false);
   private readonly isRefreshing = signal(true);
-  /** Covers the list while it is fetched for the first time, or is known to have changed. */
+  /** Covers the list during the first download, and when it is reloaded after a change. */
   protected readonly isMasked = signal(true);
 
   private readonly displayedOps = computed(() =>
@@ -98,7 +98,7 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
     ),
   );
   private readonly groups = computed(() => groupByStage(this.displayedOps() ?? [], this.stages()));
-  /** Whatever else the user wants to see begins with all stages closed; the same list got anew leaves them as they are. */
+  /** The expanded stages. Changing the view, filter or search collapses them all; refreshing the list doesn't. */
   protected readonly openGroups = linkedSignal<unknown, ReadonlySet<string>>({
     source: () => [this.displayMode(), this.filter(), this.searchString()],
     computation: () => new Set(),
@@ -141,7 +141,7 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
       this.allOps.set(opportunities);
       this.hasFailed.set(false);
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
       this.hasFailed.set(true);
     }
     this.isMasked.set(false);

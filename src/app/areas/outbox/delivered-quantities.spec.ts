@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Office } from '../../../../back-office/office.ts';
 import { findFaults, handle } from '../../../../back-office/relay.ts';
 import { openAppDatabase, openCompanies } from '../../../testing/app-database';
-import { diceOf } from '../../../testing/dice';
+import { seededRandom } from '../../../testing/dice';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { provideReplies } from '../../../testing/relay-replies';
 import { provideToasts } from '../../../testing/toasts';
@@ -22,7 +22,7 @@ import { PlantOffHireKind } from '../plant-off-hire/sending/plant-off-hire-kind'
 
 const quiet = () => undefined;
 
-/** A phone in Sarah's first company, which has its orders and plant, and an office that answers it. */
+/** A phone with the orders and plant of Sarah's first company, and a back office that answers it. */
 async function start() {
   TestBed.resetTestingModule();
   const office = new Office();
@@ -42,7 +42,7 @@ async function start() {
   const plant = TestBed.inject(MarloPlantOffHireService);
   await orders.refresh();
   await plant.refresh();
-  /** What has been delivered of each order line, as this phone has it and as the office has. */
+  /** The delivered quantities by order line, on this phone and in the back office. */
   const onPhone = async () => {
     const rows = await database.executeSQL(
       'SELECT lineId, quantityDeliveredPreviously AS quantity FROM PurchaseOrderDetailLine',
@@ -58,8 +58,8 @@ async function start() {
   return { company, faults, inOffice, onPhone, orders, plant };
 }
 
-it('counts what is sent, moved by hand and downloaded in any order, and never twice', async () => {
-  const roll = diceOf(7);
+it('counts every delivery exactly once, in any sequence of sending, moving and downloading', async () => {
+  const roll = seededRandom(7);
   const pick = <T>(list: readonly T[]): T | undefined => list[roll(list.length || 1)];
   const aQuantity = () => (roll(25) - 5) / 4; // some are returns
 
@@ -70,7 +70,7 @@ it('counts what is sent, moved by hand and downloaded in any order, and never tw
       { kind: TestBed.inject(PlantOffHireKind), store: TestBed.inject(PlantOffHireStore) },
     ];
 
-    const onHire = { itemHireStartDate: '2030-05-01', itemHireStartQuantity: 1 }; // counts for plant only
+    const onHire = { itemHireStartDate: '2030-05-01', itemHireStartQuantity: 1 }; // used for plant only
     const deliver = async () => {
       const order = pick(await orders.getAll())!;
       const delivery = deliveryFor(order, await orders.getLines(order.uuid));
@@ -119,13 +119,13 @@ it('counts what is sent, moved by hand and downloaded in any order, and never tw
       expect(await onPhone()).toEqual(inOffice());
     };
 
-    const deeds = [deliver, deliver, takeOffHire, send, moveThereAndBack, moveBack, download];
-    for (let step = 0; step < 25; step++) await pick(deeds)!();
+    const randomActions = [deliver, deliver, takeOffHire, send, moveThereAndBack, moveBack, download];
+    for (let step = 0; step < 25; step++) await pick(randomActions)!();
     expect(faults).toEqual([]);
   }
 });
 
-/** Adds what documents deliver to these quantities. */
+/** Adds the delivered quantities of these documents. */
 function count(documents: readonly Delivery[], quantities: Map<string, number>): Map<string, number> {
   for (const { poLineId, quantityDeliveredThis } of documents.flatMap(({ details }) => details))
     if (quantities.has(poLineId))

@@ -5,7 +5,7 @@ import { PlantOffHireKind } from '../plant-off-hire/sending/plant-off-hire-kind'
 import { PurchaseOrderKind } from '../purchase-orders/sending/purchase-order-kind';
 import { TimeSheetKind } from '../time-sheets/sending/time-sheet-kind';
 
-/** The kinds of document that the outbox handles. Their families say in which order. */
+/** The kinds of document that the outbox handles. `documentFamilies` sets their order. */
 export const documentKinds = new InjectionToken<readonly DocumentKind[]>('document kinds', {
   factory: () => [inject(DeliveryKind), inject(PlantOffHireKind), inject(TimeSheetKind), inject(PurchaseOrderKind)],
 });

@@ -13,10 +13,10 @@ import { OutboxErrorPage } from './outbox-error.page';
 import { type KindList, labelOf, OutboxLists } from './outbox-lists';
 import { deleteQuestion, moveQuestion, progressOf } from './outbox-texts';
 
-/** So long the last marks of a progress stand before the results take their place. */
+/** How long the completed progress list stays visible before the result replaces it, in milliseconds. */
 const timeToRead = 500;
 
-/** What can be done with the documents of the outbox page. One thing at a time, and only with what is really there. */
+/** The actions of the outbox page. Only one runs at a time, and only while the lists are up to date. */
 @Service({ autoProvided: false })
 export class OutboxActions {
   private readonly alerts = inject(MarloAlertService);
@@ -67,7 +67,7 @@ export class OutboxActions {
     });
   }
 
-  /** Moves a document to the place that is not shown. */
+  /** Moves a document from the Outbox to Sent Items, or back. */
   move(kind: DocumentKind, document: OutboxDocument): Promise<void> {
     return this.act(async () => {
       const sent = !this.lists.showsSent();
@@ -109,8 +109,8 @@ export class OutboxActions {
   }
 
   /**
-   * Nothing is done while the lists are being read, or anything else is under way. The task gets the company whose
-   * documents are listed: while the user is being asked, a notification can make another one current.
+   * Runs a task, unless the lists are loading or another task is running. Passes on the company whose documents are
+   * listed, as a notification can switch the current one while the user is answering a question.
    */
   private async act(task: (company: Company) => Promise<void>): Promise<void> {
     const company = this.companies.currentCompany();
@@ -136,7 +136,7 @@ export class OutboxActions {
     }));
   }
 
-  /** Nothing goes unless everything may. */
+  /** All or nothing: returns undefined if any of the documents can't be sent. */
   private async prepare(chosen: readonly KindList[]): Promise<Batch[] | undefined> {
     const batches: Batch[] = [];
     for (const { kind, items } of chosen) {
@@ -164,11 +164,11 @@ export class OutboxActions {
 
   private async report(results: readonly SendResult[]): Promise<void> {
     const modal = await this.modals.create({ component: OutboxErrorPage, componentProps: { results } });
-    await this.toasts.close(); // what it says of a failed request stands in the report as well
+    await this.toasts.close(); // the report repeats the error that this card shows
     await modal.present();
   }
 
-  /** Only what has been sent. What could not be deleted stays. */
+  /** Deletes the sent documents. Returns false if some could not be deleted; those stay listed. */
   private async deleteAll(lists: readonly KindList[]): Promise<boolean> {
     this.clearing.set(true);
     try {
@@ -178,7 +178,7 @@ export class OutboxActions {
         this.lists.remove(sent);
         return true;
       });
-      return (await Promise.all(deletions.map(done => done.catch(this.toasts.unlessTold)))).every(Boolean);
+      return (await Promise.all(deletions.map(done => done.catch(this.toasts.reportError)))).every(Boolean);
     } finally {
       this.clearing.set(false);
     }

@@ -21,7 +21,7 @@ interface ReportLine {
   readonly text: string;
 }
 
-/** What has become of everything that was sent together, when something has gone wrong. Opened as a modal. */
+/** Modal that lists the outcome for each kind of document sent together. Shown when something has gone wrong. */
 @Component({
   selector: 'app-outbox-error',
   imports: [

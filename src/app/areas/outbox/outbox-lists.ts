@@ -8,7 +8,7 @@ import { MarloToastsService } from '../../services/overlays/marlo-toasts.service
 import { PickListItem } from '../../services/reference/pick-list-item';
 import { documentKinds } from './document-kinds';
 
-/** The documents of one kind in the place that is shown. */
+/** The documents of one kind, from the Outbox or from Sent Items. */
 export interface KindList {
   readonly kind: DocumentKind;
   readonly items: readonly OutboxItem[];
@@ -19,7 +19,7 @@ interface Loaded {
   readonly lists: readonly KindList[];
 }
 
-/** What the outbox page shows: the documents that wait, or those that have been sent. */
+/** The lists of the outbox page: documents that wait to be sent, or those that have been. */
 @Service({ autoProvided: false })
 export class OutboxLists {
   private readonly companies = inject(MarloCompanyService);
@@ -29,17 +29,17 @@ export class OutboxLists {
 
   readonly place = signal(this.outbox.mode());
   readonly showsSent = computed(() => this.place() !== OutboxMode.outbox);
-  /** Which documents are listed; the first family's code also says that nobody has chosen any. */
+  /** The kind of documents to list. `tabsMode` is 0 both for deliveries and by default, so 0 means all. */
   readonly filter = signal<TabsMode>(this.outbox.tabsMode() || TabsMode.all);
 
   private readonly loaded = signal<Loaded | undefined>(undefined);
-  /** The newest run that reads the lists; at first the one that the page begins with. */
+  /** Identifies the latest `load` while it is running. Set from the start, as the page loads when it opens. */
   private readonly run = signal<symbol | undefined>(Symbol());
-  readonly areAwaited = computed(() => !this.loaded() && !!this.run());
+  readonly areLoading = computed(() => !this.loaded() && !!this.run());
   readonly haveFailed = computed(() => !this.loaded() && !this.run());
 
   private readonly lists = computed(() => this.loaded()?.lists ?? []);
-  /** What is shown is what is stored: only then may anything be done with it. */
+  /** Whether the lists are up to date and belong to the current company. Only then may the user act on them. */
   readonly areCurrent = computed(
     () => !this.run() && !!this.loaded() && this.loaded()!.companyUuid === this.companies.currentCompany()?.uuid,
   );
@@ -70,7 +70,7 @@ export class OutboxLists {
   async load(): Promise<void> {
     const run = Symbol();
     this.run.set(run);
-    const loaded = await this.read().catch(this.toasts.unlessTold);
+    const loaded = await this.read().catch(this.toasts.reportError);
     if (this.run() !== run) return;
     this.loaded.set(loaded);
     this.run.set(undefined);

@@ -5,7 +5,7 @@ import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component
 import type { DocumentKind, OutboxAction, OutboxItem } from '../../services/outbox/document-kind';
 import { OutboxActions } from './outbox-actions';
 
-/** A document in the outbox or in Sent Items, with what can be done with it. */
+/** A document in the Outbox or in Sent Items, with its swipe actions. */
 @Component({
   selector: 'app-outbox-row',
   imports: [
@@ -30,7 +30,7 @@ export class OutboxRowComponent {
   readonly isSent = input.required<boolean>();
   readonly isLast = input(false);
 
-  /** Many rows are shown and few are swiped: what that uncovers is made when the finger or the focus comes. */
+  /** The swipe options are only rendered once the row is touched or focused, since few rows are ever swiped. */
   protected readonly isTouched = signal(false);
 
   protected async after(row: IonItemSliding, act: () => Promise<void>): Promise<void> {

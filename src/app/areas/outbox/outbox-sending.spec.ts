@@ -7,7 +7,7 @@ import { type PracticeServer, startPracticeServer } from '../../../../back-offic
 import { environment } from '../../../environments/environment';
 import { a } from '../../../testing/a';
 import { openAppDatabase, openCompanies } from '../../../testing/app-database';
-import { diceOf } from '../../../testing/dice';
+import { seededRandom } from '../../../testing/dice';
 import { MortalPhone } from '../../../testing/mortal-phone';
 import { provideToasts } from '../../../testing/toasts';
 import { DefaultCheckedStatus } from '../../infrastructure/enums/company-parameters';
@@ -51,7 +51,7 @@ afterAll(async () => {
   rmSync(folder, { recursive: true });
 });
 
-/** A new life of the app. Its user agrees to whatever is asked. */
+/** Restarts the app, with a user who confirms every question. */
 async function startApp(isNew = false) {
   TestBed.resetTestingModule();
   const connection = { isUp: true };
@@ -81,13 +81,13 @@ async function startApp(isNew = false) {
         provide: MarloAlertService,
         useValue: {
           ask: () => Promise.resolve(true),
-          tellToCopy: quiet,
+          tellWithCopyButton: quiet,
           choose: ({ choices }: { choices: { value: unknown }[] }) => choices.map(({ value }) => value),
         },
       },
     ],
   });
-  if (isNew) await furnish();
+  if (isNew) await setUpPhone();
   await TestBed.inject(MarloAppService).init();
   await TestBed.inject(MarloIdentityService).init();
   return {
@@ -103,8 +103,8 @@ function reasonOf({ outcome }: SendResult): string {
   return outcome.isSent ? '' : String(outcome.reason);
 }
 
-/** Signs Sarah in on a new phone, in a company as the practice back office has it. */
-async function furnish(): Promise<void> {
+/** Signs Sarah in on a new phone, with the company settings of the practice back office. */
+async function setUpPhone(): Promise<void> {
   const database = await openAppDatabase();
   await openCompanies({
     purchaseOrderAuthLimit: 5000,
@@ -144,7 +144,7 @@ async function raiseOrder(purchaseOrderNumber: string, contractId: string): Prom
 
 const companyUuid = () => TestBed.inject(MarloAppService).appSettings().selectedCompanyUuid!;
 
-/** Some of what the office has ordered comes, or a little of a lot that is on hire goes back. */
+/** Saves a delivery for an order, or if `goesBack` an off-hire for a little of the plant on hire. */
 async function recordDelivery(uuid: string, goesBack: boolean): Promise<void> {
   const { purchaseOrders, plantOnHire } = server.office.booksOf(1);
   const plant = plantOnHire.find(({ deliveryNumber }) => deliveryNumber === 'AH-20502')!;
@@ -169,8 +169,8 @@ async function storedOnDevice(): Promise<string[]> {
   return [...orders.map(order => order.purchaseOrderNumber), ...[...arrived, ...goneBack].map(({ uuid }) => uuid)];
 }
 
-/** Moves what the back office says it has already, as the user would who has read the report. */
-async function moveWhatIsKnown({ actions, lists, reasons }: App): Promise<void> {
+/** Moves orders to Sent Items that the back office reports as existing, as the user is told to. */
+async function moveAcceptedOrders({ actions, lists, reasons }: App): Promise<void> {
   const known = reasons().flatMap(reason => /Order (\d+) already exists/.exec(reason)?.[1] ?? []);
   for (const { kind, items } of lists.available()) {
     for (const { document, heading } of items) if (known.includes(heading!)) await actions.move(kind, document);
@@ -179,11 +179,11 @@ async function moveWhatIsKnown({ actions, lists, reasons }: App): Promise<void> 
 
 const countIn = (lists: OutboxLists) => lists.available().reduce((count, { items }) => count + items.length, 0);
 
-/** All that a user can do to the outbox, or a page that opens. */
-function meddle({ actions, lists }: App, roll: (sides: number) => number): void {
+/** Does at random one of the things that a user can do in the outbox. */
+function actAtRandom({ actions, lists }: App, roll: (sides: number) => number): void {
   const { kind, items } = lists.available()[roll(3)] ?? {};
   const document = items?.[roll(items.length || 1)]?.document;
-  const deeds = [
+  const randomActions = [
     () => actions.sendAll(),
     () => actions.clear(),
     () => lists.load(),
@@ -197,11 +197,11 @@ function meddle({ actions, lists }: App, roll: (sides: number) => number): void 
         ]
       : []),
   ];
-  void deeds[roll(deeds.length)]!();
+  void randomActions[roll(randomActions.length)]!();
 }
 
-/** Uses the buttons of a list that is not there yet. */
-async function hurry({ actions, lists }: App): Promise<void> {
+/** Taps buttons before their list has been loaded. */
+async function tapBeforeLoaded({ actions, lists }: App): Promise<void> {
   await lists.load();
   const sentItems = lists.show(OutboxMode.sentItems);
   await actions.clear();
@@ -211,7 +211,7 @@ async function hurry({ actions, lists }: App): Promise<void> {
   await outbox;
 }
 
-/** Something that happens to the next send: mostly the line breaks, or the app is killed. */
+/** Usually disturbs the next send: the connection drops, or the app is killed. */
 function disturb({ connection, lists }: App, roll: (sides: number) => number): void {
   const fate = roll(10);
   connection.isUp = fate !== 0;
@@ -230,10 +230,10 @@ const namesIn = ({ purchaseOrders = [], deliveries = [] }: Request) => [
   ...deliveries.map(({ uuid }) => uuid),
 ];
 
-it('loses no document, and sends none again that it knows to be accepted, wherever the line breaks or the app dies', async () => {
-  const roll = diceOf(11);
+it('never loses a document or resends an accepted one, wherever the connection drops or the app is killed', async () => {
+  const roll = seededRandom(11);
   const { purchaseOrders, deliveries } = server.office.booksOf(1);
-  const [delivered] = purchaseOrders.splice(0); // the rest has been raised by others
+  const [delivered] = purchaseOrders.splice(0); // only this order is needed, for its deliveries
   purchaseOrders.push(delivered!);
   const inOffice = () => [
     ...purchaseOrders.slice(1).map(order => order.poNumber),
@@ -241,7 +241,7 @@ it('loses no document, and sends none again that it knows to be accepted, wherev
   ];
   const raised: string[] = [];
 
-  // What the app does first when it hears of an acceptance must be to write it down.
+  // When the app learns that a document was accepted, it must store that before doing anything else.
   const heard = new Set<string>();
   const known = new Set<string>();
   const sentAgain: string[] = [];
@@ -255,7 +255,7 @@ it('loses no document, and sends none again that it knows to be accepted, wherev
     const { statusCode } = JSON.parse(reply) as { statusCode: number };
     if (statusCode !== 0) return;
     namesIn(request).forEach(name => heard.add(name));
-    if (!roll(4)) phone.killAfter(roll(8)); // now it matters most
+    if (!roll(4)) phone.killAfter(roll(8)); // the most critical moment
   };
 
   for (let life = 0; life < lives; life++) {
@@ -270,18 +270,18 @@ it('loses no document, and sends none again that it knows to be accepted, wherev
       if (kind < 2) await recordDelivery(raised.at(-1)!, kind === 1);
       else await raiseOrder(raised.at(-1)!, roll(4) ? '' : 'contract');
     }
-    await hurry(app);
+    await tapBeforeLoaded(app);
     disturb(app, roll);
     let patience = roll(6);
     phone.onStep = () => {
       if (patience > 0 && !roll(3)) {
         patience--;
-        meddle(app, roll);
+        actAtRandom(app, roll);
       }
     };
     await Promise.race([app.actions.sendAll().then(learn), phone.death]).catch(() => undefined);
     phone.onStep = undefined;
-    await Promise.race([moveWhatIsKnown(app), phone.death]).catch(() => undefined);
+    await Promise.race([moveAcceptedOrders(app), phone.death]).catch(() => undefined);
   }
 
   phone.onReply = undefined;
@@ -289,9 +289,9 @@ it('loses no document, and sends none again that it knows to be accepted, wherev
   await app.lists.load();
   while (countIn(app.lists)) {
     await app.actions.sendAll();
-    await moveWhatIsKnown(app);
+    await moveAcceptedOrders(app);
   }
-  // A delivery whose answer was lost goes again: the back office knows it by its key.
+  // A delivery whose reply was lost is sent again. The back office recognises it by its key.
   expect([...new Set(inOffice())].toSorted()).toEqual(raised);
   expect(sentAgain).toEqual([]);
   expect(server.faults).toEqual([]);

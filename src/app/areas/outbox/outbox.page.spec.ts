@@ -24,7 +24,7 @@ interface Paper {
   _hasBeenSent: boolean;
 }
 
-/** A kind of document as any area could describe it. */
+/** A minimal kind of document. */
 class PaperKind extends DocumentKind<Paper> {
   readonly isAvailable = signal(true);
   readonly endpoint = Endpoint.sendDeliveryOutbox;
@@ -87,7 +87,7 @@ beforeEach(async () => {
       },
       {
         provide: documentKinds,
-        // In whatever order they are named.
+        // In no particular order.
         useFactory: () => [
           new PaperKind(families.purchaseOrders, [{ heading: '0000000815', lines: ['Calder'], date: '27/03/2026' }]),
           new PaperKind(families.timeSheets, [{ heading: 'Week 7' }]),
@@ -118,7 +118,7 @@ const textsOf = (fixture: ComponentFixture<unknown>, selector: string) =>
     textContent.replace(/\s+/g, ' ').trim(),
   );
 
-it('lists every kind in its place, each as it describes itself', async () => {
+it('lists the kinds of document in a fixed order, each with its own details', async () => {
   const shown = () => textsOf(page, 'ion-item-divider, ion-item, .nothing-here');
   expect(shown()).toEqual([
     ...['Deliveries', 'DeliveryDN1SupplierCALDERAG', 'Plant Off-Hires', 'No Plant Off-Hires in Outbox'],
@@ -138,7 +138,7 @@ it('lists every kind in its place, each as it describes itself', async () => {
   expect(shown()).toEqual(['Week 7']);
 });
 
-it('sends kind after kind, whatever becomes of one, and reports it all', async () => {
+it('sends one kind after the other even if one fails, and reports all results', async () => {
   call.mockImplementation((_, { papers }) =>
     Promise.resolve({
       data: JSON.stringify(papers[0] === 'Time Sheet 0' ? { statusMessage: '<No>' } : { statusCode: 0 }),
@@ -178,7 +178,7 @@ it('sends kind after kind, whatever becomes of one, and reports it all', async (
   expect(lists.available().flatMap(({ items }) => items)).toEqual([]);
 });
 
-it("sends nothing in another company's name that has become current while the user was asked", async () => {
+it('sends nothing if the company has changed while the user was asked', async () => {
   choose.mockImplementation(({ choices }) => {
     TestBed.inject(MarloCompanyService).setCurrentCompanyById(2);
     return Promise.resolve(choices.map(({ value }) => value));
@@ -189,7 +189,7 @@ it("sends nothing in another company's name that has become current while the us
   expect(present).toHaveBeenCalledOnce();
 });
 
-it('asks in the words of each kind', async () => {
+it('uses the texts of each kind in its questions', async () => {
   const [delivery, , timeSheet] = lists.available().map(({ kind, items }) => [kind, items[0]?.document] as const);
   await actions.deleteOne(...(timeSheet as [DocumentKind, Paper]));
   await actions.move(...(delivery as [DocumentKind, Paper]));

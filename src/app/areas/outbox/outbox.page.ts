@@ -14,7 +14,7 @@ import {
 import { MarloFilterComponent } from '../../components/mlo-filter.component';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { MarloSegmentsComponent } from '../../components/mlo-segments/mlo-segments.component';
-import { holdSwipeBack } from '../../components/swipe-back';
+import { disableSwipeBackWhile } from '../../components/swipe-back';
 import { OutboxMode, TabsMode } from '../../infrastructure/enums/documents';
 import { SendEngine } from '../../services/outbox/send-engine';
 import { OutboxActions } from './outbox-actions';
@@ -58,9 +58,9 @@ export class OutboxPage implements ViewWillEnter {
   ];
   protected readonly place = computed(() => (this.lists.showsSent() ? 'Sent Items' : 'Outbox'));
 
-  /** Kind after kind, each under its name when all are shown; one without documents has a row that says so. */
+  /** Documents grouped by kind, with headings if all kinds are shown. An empty kind gets a placeholder row. */
   protected readonly rows = computed(() =>
-    this.actions.isClearing() || this.lists.areAwaited()
+    this.actions.isClearing() || this.lists.areLoading()
       ? undefined
       : this.lists.shown().flatMap(({ kind, items }) =>
           (items.length ? items : [undefined]).map((item, i, all) => ({
@@ -76,7 +76,7 @@ export class OutboxPage implements ViewWillEnter {
   private readonly list = viewChild.required(MarloListComponent);
 
   constructor() {
-    holdSwipeBack(this.isSending);
+    disableSwipeBackWhile(this.isSending);
   }
 
   ionViewWillEnter(): void {

@@ -6,7 +6,7 @@ export default [
   {
     path: '',
     loadComponent: () => import('./outbox.page').then(m => m.OutboxPage),
-    // What is on its way could be changed from other pages.
+    // Other pages could change documents while they are being sent.
     canDeactivate: [() => !inject(SendEngine).isSending()],
   },
 ] satisfies Routes;

@@ -21,7 +21,7 @@ import { MarloListComponent } from '../../components/mlo-list/mlo-list.component
 import { MarloSearchComponent } from '../../components/mlo-search.component';
 import { formatDate } from '../../infrastructure/utils/dates';
 import { linesAsHtml } from '../../infrastructure/utils/html';
-import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
@@ -30,7 +30,7 @@ import { MarloPlantOffHireService } from './off-hire/marlo-plant-off-hire.servic
 import { findOnHire } from './on-hire/find-on-hire';
 import { OnHireStore } from './on-hire/on-hire-store';
 
-/** What the company has on hire, to be taken off. */
+/** The company's plant on hire. A tap opens an item to take it off hire. */
 @Component({
   selector: 'app-plant-list',
   imports: [
@@ -63,7 +63,7 @@ export class PlantListPage implements ViewWillEnter {
   private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   private readonly list = viewChild.required(MarloListComponent);
-  private readonly once = oneAtATime();
+  private readonly once = skipWhileBusy();
 
   private readonly plantOnHire = signal<readonly Delivery[] | undefined>(undefined);
   protected readonly hasFailed = signal(false);
@@ -87,7 +87,7 @@ export class PlantListPage implements ViewWillEnter {
       this.plantOnHire.set(await this.onHire.getAll());
       this.hasFailed.set(false);
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
       this.hasFailed.set(true);
     }
     this.animations.nudgeFirstSlidingItem(this.page);
@@ -111,7 +111,7 @@ export class PlantListPage implements ViewWillEnter {
   protected async showSupplier({ supplierRef, supplierName }: Delivery, row: IonItemSliding): Promise<void> {
     await row.close();
     const details = `Ref: ${supplierRef}\nName: ${supplierName}`;
-    await this.alerts.tellToCopy('Supplier Details', linesAsHtml(details), details, 'Supplier Details');
+    await this.alerts.tellWithCopyButton('Supplier Details', linesAsHtml(details), details, 'Supplier Details');
   }
 
   protected openHire(record: Delivery): Promise<void> {

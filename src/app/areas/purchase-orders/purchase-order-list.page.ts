@@ -21,7 +21,7 @@ import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { MloDatePipe } from '../../components/pipes/mlo-date.pipe';
 import { html } from '../../infrastructure/utils/html';
-import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
@@ -66,7 +66,7 @@ export class PurchaseOrderListPage implements ViewWillEnter {
   private readonly toasts = inject(MarloToastsService);
   private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  private readonly once = oneAtATime();
+  private readonly once = skipWhileBusy();
 
   protected readonly hasFailed = signal(false);
   protected readonly purchaseOrders = signal<readonly ListedOrder[] | undefined>(undefined);
@@ -76,7 +76,7 @@ export class PurchaseOrderListPage implements ViewWillEnter {
   }
 
   private async init(skipNudge = false): Promise<void> {
-    const orders = await this.desk.list(false).catch(this.toasts.unlessTold);
+    const orders = await this.desk.list(false).catch(this.toasts.reportError);
     this.purchaseOrders.set(orders);
     this.hasFailed.set(!orders);
     if (!skipNudge) this.animations.nudgeFirstSlidingItem(this.page);
@@ -93,7 +93,7 @@ export class PurchaseOrderListPage implements ViewWillEnter {
     return this.once(() => this.desk.open(order));
   }
 
-  /** An order starts with a number where the back office issues them and users may change them. Null: it cannot start. */
+  /** Reserves a number if the company's settings require one. Null if the user declines or the request fails. */
   private async getFirstNumber(): Promise<string | null> {
     const { generatePurchaseOrderNumbers, amendPurchaseOrderNumbers } = this.companies.currentCompany()!;
     if (!generatePurchaseOrderNumbers || !amendPurchaseOrderNumbers) return '';
@@ -128,7 +128,7 @@ export class PurchaseOrderListPage implements ViewWillEnter {
     try {
       await this.numbers.releaseOrderNumberIfNeeded(order);
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
       return;
     }
     try {

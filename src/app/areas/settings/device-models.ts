@@ -91,7 +91,7 @@ const models: readonly [name: string, ...codes: string[]][] = [
 const deviceLookup = new Map(models.flatMap(([name, ...codes]) => codes.map(code => [code, name])));
 
 export const DeviceModels = {
-  /** The name a phone or tablet is sold under, from the maker's code; a code that is not known is its own name. */
+  /** The product name for a manufacturer's model code, or the code itself if it is unknown. */
   resolve(modelCode: string): string {
     return deviceLookup.get(modelCode) ?? modelCode;
   },

@@ -3,7 +3,7 @@ import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { MarloDatabaseService } from '../../services/database/marlo-database.service';
 import { SchemaUpgradesPage } from './schema-upgrades.page';
 
-it('lists the steps up to the version of this device, newest first, and more of them at each scroll', async () => {
+it("lists the upgrades up to this device's version, newest first, and loads more while scrolling", async () => {
   TestBed.configureTestingModule({ providers: [provideMemoryDatabase()] });
   await TestBed.inject(MarloDatabaseService).executeSQL('PRAGMA user_version = 50');
   const fixture = TestBed.createComponent(SchemaUpgradesPage);

@@ -17,7 +17,7 @@ import {
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
 import { MarloSegmentsComponent, type Segment } from '../../components/mlo-segments/mlo-segments.component';
 import { StorageCleanerMode } from '../../infrastructure/enums/storage-cleaner-mode';
-import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloModalService } from '../../services/overlays/marlo-modal.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
@@ -73,7 +73,7 @@ export class SettingsPage implements ViewDidEnter, ViewDidLeave {
   /** The current company's error log. */
   protected readonly relayErrors = signal<readonly RelayError[]>([]);
 
-  private readonly once = oneAtATime();
+  private readonly once = skipWhileBusy();
   private readonly isShown = signal(false);
   private readonly isCovered = signal(false);
   protected readonly isInSight = computed(() => this.isShown() && !this.isCovered());
@@ -84,15 +84,15 @@ export class SettingsPage implements ViewDidEnter, ViewDidLeave {
     void this.readErrors();
   }
 
-  /** Not when it is about to be left: a swipe back that is let go says so too. */
+  /** Not `ionViewWillLeave`, which also runs when the user starts to swipe back and then lets go. */
   ionViewDidLeave(): void {
     this.isShown.set(false);
   }
 
-  /** When it can't be read, the number stays as it was. */
+  /** If the log can't be read, the old entries stay. */
   protected async readErrors(): Promise<void> {
     if (!this.companies.currentCompany()) return;
-    const errors = await this.errors.getAll().catch(this.toasts.unlessTold);
+    const errors = await this.errors.getAll().catch(this.toasts.reportError);
     if (errors) this.relayErrors.set(errors);
   }
 
@@ -104,7 +104,7 @@ export class SettingsPage implements ViewDidEnter, ViewDidLeave {
     return this.cover(StorageCleanerPage, { mode: StorageCleanerMode.trash });
   }
 
-  /** Shows a dialog in which the error log can be cleared. */
+  /** Opens a dialog, and reads the error log again afterwards, as the user may have cleared it there. */
   private async cover(component: Type<unknown>, props?: object): Promise<void> {
     await this.once(async () => {
       this.isCovered.set(true);

@@ -1,7 +1,7 @@
 import { booleanAttribute, Component, input, model } from '@angular/core';
 import { IonItem, IonToggle } from '@ionic/angular';
 
-/** A setting that is on or off. What it is for stands in the element, below its title. */
+/** A setting with a switch. The element's content describes it, below the title. */
 @Component({
   selector: 'app-switch-row',
   imports: [IonItem, IonToggle],

@@ -2,5 +2,5 @@ import type { Routes } from '@angular/router';
 
 const contractList = () => import('./contracts/contract-list.page').then(m => m.ContractListPage);
 
-/** Answers both for contracts and for quotations. */
+/** Used for both contracts and quotations. */
 export default [{ path: '', loadComponent: contractList }] satisfies Routes;

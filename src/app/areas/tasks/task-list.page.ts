@@ -21,7 +21,7 @@ import { MarloListComponent } from '../../components/mlo-list/mlo-list.component
 import { MarloProblemBarComponent } from '../../components/mlo-problem-bar/mlo-problem-bar.component';
 import { MarloSegmentsComponent } from '../../components/mlo-segments/mlo-segments.component';
 import { timeSince } from '../../infrastructure/utils/dates';
-import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
 import { TaskDocumentType } from '../../infrastructure/enums/tasks';
 import { ScreenOrientation } from '../../platform/screen-orientation';
 import { MarloAppService } from '../../services/app/marlo-app.service';
@@ -80,14 +80,14 @@ export class TaskListPage implements ViewWillEnter, ViewDidLeave {
   protected readonly tasksAvailable = this.tasks.isAvailable;
   protected readonly docTypeDescription = computed(() => descriptions[this.list.documentType()]);
 
-  /** What the user waits for; nothing else of the content shows meanwhile. */
-  protected readonly waitsFor = signal<string | null>(null);
+  /** Progress message shown in place of the content. */
+  protected readonly progressMessage = signal<string | null>(null);
   protected readonly hasFailed = signal(false);
   protected readonly lastSync = computed(() =>
     this.tasksAvailable() ? timeSince(this.list.lastSync(), this.settings().dateDisplayFormat) : 'n/a',
   );
 
-  /** The keys of the items whose children show. */
+  /** The `uuid`s of the expanded items. */
   private readonly open = signal<ReadonlySet<string>>(new Set());
   protected readonly rows = computed(() => this.list.tree()?.rows(this.open()));
   protected readonly isEmpty = computed(() => !this.list.tree()?.tasks.length);
@@ -100,9 +100,9 @@ export class TaskListPage implements ViewWillEnter, ViewDidLeave {
   ] as const;
   protected readonly shown = signal<ShownView>({ view: 'list', wasOnList: true, isLandscape: false });
   private readonly view = computed(() => this.shown().view);
-  /** The current month whenever the timeline comes into sight. */
+  /** Goes back to the current month whenever the timeline is shown. */
   protected readonly range = linkedSignal({ source: this.view, computation: (): GanttRange => 'month' });
-  private readonly once = oneAtATime();
+  private readonly once = skipWhileBusy();
   private isShown = false;
 
   constructor() {
@@ -122,8 +122,8 @@ export class TaskListPage implements ViewWillEnter, ViewDidLeave {
   }
 
   /**
-   * Not before the page has gone: a swipe back can be let go. Whoever comes back some other way than by a document would
-   * meet the list in the wrong company.
+   * Not `ionViewWillLeave`, which also runs when the user starts to swipe back and then lets go. Forgets the list, so
+   * that the page can't open again with it after the company has changed.
    */
   ionViewDidLeave(): void {
     this.isShown = false;
@@ -139,7 +139,7 @@ export class TaskListPage implements ViewWillEnter, ViewDidLeave {
     if (task && this.isShown) await this.taskTapped(task);
   }
 
-  /** The list stays in sight meanwhile. What is opened then stays open when the new one comes: nothing moves under a finger. */
+  /** Collapses all items and reloads the list, which stays visible. Items expanded meanwhile stay expanded. */
   protected readonly refresh = (): Promise<void> => {
     this.open.set(new Set());
     return this.reading(() => this.list.refresh());
@@ -154,14 +154,14 @@ export class TaskListPage implements ViewWillEnter, ViewDidLeave {
     this.shown.update(shown => turned(shown, isLandscape));
   }
 
-  /** What was open below a closed item is closed as well. */
+  /** Collapsing an item also collapses everything below it. */
   protected toggle(task: Task): void {
     this.open.update(open => {
       if (!open.has(task.uuid)) return new Set([...open, task.uuid]);
       const closed = new Set(
         this.list
           .tree()!
-          .withAllBelow(task)
+          .withDescendants(task)
           .map(({ uuid }) => uuid),
       );
       return new Set([...open].filter(uuid => !closed.has(uuid)));
@@ -186,22 +186,22 @@ export class TaskListPage implements ViewWillEnter, ViewDidLeave {
 
   private async edit(work: () => Promise<boolean>): Promise<void> {
     if (await this.once(work)) this.open.set(new Set());
-    if (this.list.mayDiffer) await this.reading(() => this.list.refresh());
+    if (this.list.needsRefresh) await this.reading(() => this.list.refresh());
   }
 
   private async during(text: string, work: () => Promise<void>): Promise<void> {
-    this.waitsFor.set(text);
+    this.progressMessage.set(text);
     await this.reading(work);
-    this.waitsFor.set(null);
+    this.progressMessage.set(null);
   }
 
-  /** What is shown already stays when this fails. */
+  /** If `work` fails, the list already shown stays. */
   private async reading(work: () => Promise<void>): Promise<void> {
     try {
       await work();
       this.hasFailed.set(false);
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
       this.hasFailed.set(!this.list.tree());
     }
   }

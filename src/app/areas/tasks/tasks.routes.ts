@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { Router, type Routes } from '@angular/router';
 import { MarloTasksService } from '../../services/task-lists/marlo-tasks.service';
 
-/** A reloaded page has forgotten whose tasks it showed. */
+/** After a reload no task list is selected, so the user is sent home. */
 const listIsKnown = () => inject(MarloTasksService).taskList() !== null || inject(Router).parseUrl('/home');
 
 export default [

@@ -21,7 +21,7 @@ import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { MloDatePipe } from '../../components/pipes/mlo-date.pipe';
 import { html } from '../../infrastructure/utils/html';
-import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
 import { MarloWhoAmIService } from '../../services/account/marlo-who-am-i.service';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
@@ -72,7 +72,7 @@ export class TimeSheetListPage implements ViewWillEnter {
   private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly settings = inject(MarloAppService).appSettings;
 
-  private readonly once = oneAtATime();
+  private readonly once = skipWhileBusy();
 
   protected readonly timeSheets = signal<readonly TimeSheet[] | undefined>(undefined);
   protected readonly hasFailed = signal(false);
@@ -94,11 +94,11 @@ export class TimeSheetListPage implements ViewWillEnter {
       this.animations.nudgeFirstSlidingItem(this.page);
     } catch (error) {
       this.hasFailed.set(true);
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
     }
   }
 
-  /** Of somebody who is no longer stored only the key is known. */
+  /** Falls back to the key if the employee is no longer stored. */
   protected getEmployeeName(employeeId: string): string {
     return this.employeePickList().find(({ value }) => value === employeeId)?.description ?? employeeId;
   }
@@ -116,7 +116,7 @@ export class TimeSheetListPage implements ViewWillEnter {
     });
   }
 
-  /** On a new device. False when the user does not want to, or the back office does not say who the user is. */
+  /** Downloads user and employees on a new device. Returns false if the user declines or can't be identified. */
   private async getEmployeesFromServer(): Promise<boolean> {
     const mayContinue = await this.alerts.ask(
       'Information Needed',

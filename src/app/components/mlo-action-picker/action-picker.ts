@@ -1,4 +1,4 @@
-/** [prefix, name] of the icon font ("fas", "far", "fab"), or a name of the toolkit's own icons. */
+/** [prefix, name] in the icon font ("fas", "far", "fab"), or the name of an Ionic icon. */
 export type IconName = string | readonly [prefix: string, name: string];
 
 export interface ActionPickerAction {

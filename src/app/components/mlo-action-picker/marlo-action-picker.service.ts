@@ -1,15 +1,17 @@
 import { inject, Service } from '@angular/core';
 import { PopoverController } from '@ionic/angular';
-import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
 import type { ActionPickerActionGroup } from './action-picker';
 import { MarloActionPickerComponent, type PickedAction } from './mlo-action-picker.component';
 
 @Service()
 export class MarloActionPickerService {
   private readonly popovers = inject(PopoverController);
-  private readonly once = oneAtATime();
+  private readonly once = skipWhileBusy();
 
-  /** The text of the action that the user taps, whose handler runs by itself; nothing after "Cancel" or a second tap. */
+  /**
+   * Returns the text of the tapped action, whose handler also runs. Undefined after "Cancel", or if a picker is open.
+   */
   choose(actionGroups: readonly ActionPickerActionGroup[], header?: string): Promise<string | undefined> {
     return this.once(async () => {
       const popover = await this.popovers.create({

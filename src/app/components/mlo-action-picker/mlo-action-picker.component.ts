@@ -7,7 +7,7 @@ export interface PickedAction {
   action: string;
 }
 
-/** The actions for one thing on the screen, in a popover of the class "mlo-action-picker" that only its rows close. */
+/** A list of actions. Open it in a popover with the class "mlo-action-picker"; only its rows close it. */
 @Component({
   selector: 'mlo-action-picker',
   imports: [MarloIconComponent],
@@ -22,7 +22,7 @@ export class MarloActionPickerComponent {
   readonly color = input<string>();
   readonly actionGroups = input<readonly ActionPickerActionGroup[]>([]);
 
-  /** The picker is gone before the action starts, which may open a dialog of its own. */
+  /** Closes the picker before running the action, which may open a dialog. */
   protected async select(action: ActionPickerAction): Promise<void> {
     if (await this.close({ action: action.text })) action.handler?.();
   }

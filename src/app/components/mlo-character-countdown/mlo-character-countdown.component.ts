@@ -1,9 +1,9 @@
 import { Component, computed, input, numberAttribute } from '@angular/core';
 
-const closeToTheEnd = 200;
-const nearlyThere = 100;
+const warningThreshold = 200;
+const dangerThreshold = 100;
 
-/** Tells under a text area how much of the allowed length the text uses. */
+/** Shows how much of the allowed length a text uses. */
 @Component({
   selector: 'mlo-character-countdown',
   template: `{{ length() }} / {{ maxLength() }}`,
@@ -24,7 +24,7 @@ export class MarloCharacterCountdownComponent {
   protected readonly length = computed(() => this.value()?.length ?? 0);
   protected readonly color = computed(() => {
     const left = this.maxLength() - this.length();
-    if (left <= nearlyThere) return 'danger';
-    return left <= closeToTheEnd ? 'warning' : 'medium';
+    if (left <= dangerThreshold) return 'danger';
+    return left <= warningThreshold ? 'warning' : 'medium';
   });
 }

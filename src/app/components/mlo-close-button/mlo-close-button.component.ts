@@ -2,7 +2,7 @@ import { Component, ElementRef, inject } from '@angular/core';
 import { IonButton, Platform } from '@ionic/angular';
 import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
 
-/** Closes the modal in whose toolbar it stands, without an answer. */
+/** A toolbar button that closes the modal without a result. */
 @Component({
   selector: 'mlo-close-button',
   imports: [IonButton, MarloIconComponent],

@@ -8,7 +8,7 @@ export interface CollapsibleCard {
   content: Html;
 }
 
-/** A card counts as open, or closed, only once it has mostly got there. */
+/** The card counts as open or closed only when most of the animation is over. */
 const settlingTime = 200;
 
 @Component({

@@ -43,7 +43,7 @@ it.each([
   { value: undefined, day: '31', id: '2026-03-30T23:00:00.000Z' },
   { value: '2026-03-02T14:30:45.000Z', day: '31', id: '2026-03-31T13:30:00.000Z' },
   { value: '2026-03-31T13:30:00.000Z', day: '29', id: '2026-03-29T13:30:00.000Z' },
-])('a tap on the ${day}th of March 2026 over $value picks $id', async ({ value, day, id }) => {
+])('tapping day $day of March 2026 with the value $value selects $id', async ({ value, day, id }) => {
   const calendar = await open({ value });
   await calendar.tap(day);
   expect(calendar.selected()).toEqual([day]);
@@ -51,7 +51,7 @@ it.each([
   expect(result()).toEqual({ id });
 });
 
-it('leafs by months, and by years in the chooser, which marks the month only in its year', async () => {
+it('moves by months, or by years in the month chooser, which marks the month only in its own year', async () => {
   const calendar = await open({ value: '2026-01-31' });
   expect(calendar.title()).toBe('January 2026');
   expect(calendar.selected()).toEqual(['31']);
@@ -72,7 +72,7 @@ it('leafs by months, and by years in the chooser, which marks the month only in 
   expect(result()).toEqual({ id: '2026-01-31' });
 });
 
-it('sets a time, of today where no day is picked', async () => {
+it('sets a time, for today if no day is selected', async () => {
   choose.mockResolvedValue({ hours: 8, mins: 5 });
   const calendar = await open({ showTime: true });
   expect(calendar.confirm().disabled).toBe(true);

@@ -4,7 +4,7 @@ import { MarloDialogButtonsComponent } from '../mlo-dialog-buttons/mlo-dialog-bu
 import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
 import { MarloWheelPickerService } from '../mlo-wheel-picker/mlo-wheel-picker.service';
 import { timeOf, timeWheels } from '../mlo-wheel-picker/time-wheels';
-import { closesOwnModal } from '../own-modal';
+import { injectCloseModal } from '../own-modal';
 import { type DateCell, isSameDay, monthGrid } from './month-grid';
 
 /** What the dialog hands back: an ISO text, null when the user cleared the date. "Cancel" hands back nothing. */
@@ -12,7 +12,7 @@ export interface PickedDate {
   id: string | null | undefined;
 }
 
-/** A month to pick a day from, and a time of day where the opener asks for it. */
+/** A calendar to pick a date from, and a time if `showTime` is set. */
 @Component({
   selector: 'mlo-date-picker-dialog',
   imports: [MarloDialogButtonsComponent, MarloIconComponent],
@@ -21,7 +21,7 @@ export interface PickedDate {
 })
 export class MarloDatePickerDialogComponent {
   private readonly wheels = inject(MarloWheelPickerService);
-  private readonly close = closesOwnModal();
+  private readonly close = injectCloseModal();
 
   readonly value = input<string | null>();
   readonly clear = input(false, { transform: booleanAttribute });
@@ -30,7 +30,7 @@ export class MarloDatePickerDialogComponent {
   protected readonly months = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
   protected readonly weekdays = ['MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT', 'SUN'];
 
-  /** Stays the opener's own text until the user picks something. */
+  /** The original string until the user picks something. */
   protected readonly picked = linkedSignal(() => this.value());
   protected readonly isPicked = computed(() => this.picked() != null);
   protected readonly time = computed(() => formatDate(this.picked(), 'HH:mm'));

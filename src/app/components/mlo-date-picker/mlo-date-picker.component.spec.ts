@@ -41,7 +41,7 @@ it.each([
   { value: '2024-07-04T23:00:00.000Z', showTime: false, text: '05/07/2024' },
   { value: '2024-07-05', showTime: false, text: '05/07/2024' },
   { value: '', showTime: false, text: 'Choose...' },
-])('shows "$value" as $text and tells nothing', async ({ text, ...inputs }) => {
+])('shows "$value" as $text and emits nothing', async ({ text, ...inputs }) => {
   expect(await show(inputs)).toMatchObject({ text, told: [] });
 });
 
@@ -50,14 +50,14 @@ it.each([
   { id: '2024-07-05', reported: '2024-07-05T00:00:00.000Z' },
   { id: '2024-07-05T00:00:00', reported: '2024-07-04T23:00:00.000Z' },
   { id: null, reported: null },
-])('tells a picked $id as $reported, also when it is the date it had', async ({ id, reported }) => {
+])('emits a picked $id as $reported, even if the date has not changed', async ({ id, reported }) => {
   const field = await show({ value: id }, { id });
   await field.tap();
   expect(field.told).toEqual([reported, { mloChange: reported }]);
   expect(create).toHaveBeenCalledTimes(1);
 });
 
-it('tells nothing after "Cancel", and does not open while disabled', async () => {
+it('emits nothing after "Cancel", and does not open while disabled', async () => {
   const field = await show({ value: '2024-07-05' });
   await field.tap();
   expect(field.told).toEqual([]);
@@ -65,7 +65,7 @@ it('tells nothing after "Cancel", and does not open while disabled', async () =>
   expect(create).toHaveBeenCalledTimes(1);
 });
 
-it('waits until the keyboard has gone', async () => {
+it('opens only after the keyboard has closed', async () => {
   keyboard.isUp.mockReturnValueOnce(true);
   const field = await show({});
   vi.useFakeTimers({ toFake: ['setTimeout'] });

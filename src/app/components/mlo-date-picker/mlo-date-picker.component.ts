@@ -1,16 +1,16 @@
 import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
 import { formatDate } from '../../infrastructure/utils/dates';
-import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
 import { Keyboard } from '../../platform/keyboard';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloModalService } from '../../services/overlays/marlo-modal.service';
 import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
 import { MarloDatePickerDialogComponent, type PickedDate } from './mlo-date-picker-dialog.component';
 
-/** How long the keyboard takes to go, so that the calendar opens in the middle of the whole screen. */
+/** The time that the keyboard takes to close. The calendar can then use the whole screen. */
 const keyboardDelay = 300;
 
-/** Shows a date and opens a calendar for it when tapped. The outputs tell what the user picked, nothing else. */
+/** Shows a date, and opens a calendar when tapped. The outputs emit user input only, not values set by code. */
 @Component({
   selector: 'mlo-date-picker',
   imports: [MarloIconComponent],
@@ -46,7 +46,7 @@ export class MarloDatePickerComponent {
 
   /** The picked moment as an ISO text in UTC, also when it is the same as before; null when the user cleared it. */
   readonly valueChange = output<string | null>();
-  /** Follows `valueChange`, for what a page does once the date is written. */
+  /** Emits after `valueChange`, when the bound value has been updated. */
   readonly mloChange = output<string | null>();
 
   protected readonly date = computed(() => momentOf(this.value()));
@@ -56,7 +56,7 @@ export class MarloDatePickerComponent {
   });
   protected readonly label = computed(() => (this.title() ? `${this.title()}: ${this.shown()}` : null));
 
-  private readonly once = oneAtATime();
+  private readonly once = skipWhileBusy();
 
   protected async present(): Promise<void> {
     if (this.disabled()) return;

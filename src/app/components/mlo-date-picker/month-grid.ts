@@ -1,6 +1,6 @@
 const weekdays = ['sunday', 'monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday'];
 
-/** One place in the grid of a month: a day, or a blank in the given column, Monday being 1. */
+/** A cell in the grid of a month: a day, or a blank in this column. Column 1 is Monday. */
 export class DateCell {
   /** The day of the month. */
   readonly text: string;

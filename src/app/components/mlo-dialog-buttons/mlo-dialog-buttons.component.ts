@@ -1,7 +1,7 @@
 import { afterNextRender, booleanAttribute, Component, ElementRef, inject, input, output } from '@angular/core';
 import { Platform } from '@ionic/angular';
 
-/** The last row of a picker or editor dialog: "Cancel" and the button that confirms, as the platform's own alerts have them. */
+/** The buttons of a dialog, "Cancel" and a confirming one, in the style of the platform's own alerts. */
 @Component({
   selector: 'mlo-dialog-buttons',
   template: `
@@ -27,7 +27,7 @@ export class MarloDialogButtonsComponent {
 
   protected readonly isIos = inject(Platform).is('ios');
 
-  /** Escape cancels, from wherever the focus is: at first the overlay itself has it. */
+  /** Escape cancels wherever the focus is. At first the overlay itself has it. */
   constructor() {
     const buttons = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterNextRender(() => {

@@ -3,7 +3,7 @@ import { IonButton, IonButtons, IonHeader, IonIcon, IonMenuButton, IonTitle, Ion
 import { MarloTabsService } from '../../services/document/marlo-tabs.service';
 import { MarloSentNoticeComponent } from '../mlo-sent-notice.component';
 
-/** The head of each tab of an open document. What a tab puts into it comes below the bar. */
+/** The header in the tabs of an open document. Projected content appears below the toolbar. */
 @Component({
   selector: 'mlo-document-header',
   imports: [IonButton, IonButtons, IonHeader, IonIcon, IonMenuButton, IonTitle, IonToolbar, MarloSentNoticeComponent],

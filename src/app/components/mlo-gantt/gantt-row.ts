@@ -1,6 +1,6 @@
 import type { Span } from './time-axis';
 
-/** A row of a timeline, with the span of its bar: from Infinity or to -Infinity where there is no such date. */
+/** A row of a timeline with the span of its bar. A missing start is Infinity, a missing end -Infinity. */
 export interface GanttRow<T> extends Span {
   readonly item: T;
   readonly id: string;
@@ -13,8 +13,8 @@ export interface GanttRow<T> extends Span {
   readonly done: number;
 }
 
-/** What is to be seen of rows in the order of their tree, while those with these ids are open. */
-export function openRows<T>(rows: readonly GanttRow<T>[], open: ReadonlySet<string>): GanttRow<T>[] {
+/** The rows visible when only those in `open` are expanded. `rows` is in tree order. */
+export function visibleRows<T>(rows: readonly GanttRow<T>[], open: ReadonlySet<string>): GanttRow<T>[] {
   let closed = Infinity;
   return rows.filter(({ id, level, isParent }) => {
     if (level > closed) return false;

@@ -1,23 +1,23 @@
 import { signal } from '@angular/core';
 import type { Span } from './time-axis';
 
-/** The time axis as it is drawn. */
+/** What zooming needs to know and change about the time axis. */
 export interface DrawnAxis {
   readonly dayWidth: () => number;
-  /** The day at a place of the screen. */
+  /** The day at this position on the screen. */
   dayAt(clientX: number): number;
-  /** Makes days so wide, and puts one of them at a place of the screen. */
+  /** Sets the width of a day, and scrolls so that `day` is at this position on the screen. */
   zoom(dayWidth: number, day: number, clientX: number): void;
-  /** Lets a span fill the screen. */
+  /** Zooms in on a span. */
   show(span: Span): void;
 }
 
-/** In pixels. What is selected must be wider, or it was a hand that shook. */
+/** In pixels. A narrower selection counts as an accidental movement. */
 const tolerance = 10;
 
-/** Two fingers, a trackpad or a mouse that zoom the time axis of a timeline. */
+/** Zooms the time axis of a timeline with two fingers, a trackpad or a mouse. */
 export class GanttZoom {
-  /** What the mouse is being dragged across. */
+  /** The span that the user is selecting with the mouse. */
   readonly selected = signal<Span | undefined>(undefined);
   private pinched = { day: 0, dayWidthPerPixel: 0 };
   private start = 0;
@@ -35,7 +35,7 @@ export class GanttZoom {
     else this.axis.zoom(distance * this.pinched.dayWidthPerPixel, this.pinched.day, middle);
   }
 
-  /** A trackpad reports its pinches as a wheel turned with the control key. */
+  /** Trackpads report pinches as wheel events with the control key pressed. */
   wheel(event: WheelEvent): void {
     if (!event.ctrlKey) return;
     event.preventDefault();

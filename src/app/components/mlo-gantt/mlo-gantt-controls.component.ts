@@ -3,7 +3,7 @@ import { IonToolbar } from '@ionic/angular';
 import { MarloSegmentsComponent, type Segment } from '../mlo-segments/mlo-segments.component';
 import type { GanttRange } from './time-axis';
 
-/** Chooses how much time a timeline shows; stands in the page's header. */
+/** Chooses the time range of a timeline. Place it in the page's header. */
 @Component({
   selector: 'mlo-gantt-controls',
   imports: [IonToolbar, MarloSegmentsComponent],

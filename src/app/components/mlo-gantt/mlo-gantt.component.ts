@@ -14,21 +14,21 @@ import {
   viewChild,
 } from '@angular/core';
 import { formatDate } from '../../infrastructure/utils/dates';
-import { type GanttRow, openRows } from './gantt-row';
+import { type GanttRow, visibleRows } from './gantt-row';
 import { type DrawnAxis, GanttZoom } from './gantt-zoom';
 import { finestUnit, type GanttRange, type Span, spanOf, ticksOf, type TimeUnit, toDays, widthOf } from './time-axis';
 
 /** In pixels, as the style sheet has it. */
 const rowHeight = 44;
-const widestDay = 150;
-/** So far right of the labels today's line comes to stand. */
+const maxDayWidth = 150;
+/** Distance between the labels and the line that marks today, in pixels. */
 const todayInset = 80;
-/** No window is longer, however the device is turned. */
+/** The maximum width and height of the viewport, in any orientation. */
 const sight = Math.max(screen.width, screen.height);
 
 /**
- * Bars along a time axis, in rows that open like a tree. It fills its container and scrolls itself, so the page's content
- * must not. Only what is in sight is drawn.
+ * A Gantt chart with expandable rows. It fills its container and scrolls by itself, so turn scrolling off in the page's
+ * content. Only the visible part is rendered.
  */
 @Component({
   selector: 'mlo-gantt',
@@ -47,12 +47,12 @@ const sight = Math.max(screen.width, screen.height);
   },
 })
 export class MarloGanttComponent<T> implements DrawnAxis {
-  /** Those of a tree in its order, whether they are open or not. */
+  /** All rows in tree order, including collapsed ones. */
   readonly rows = input.required<readonly GanttRow<T>[]>();
   readonly range = input.required<GanttRange>();
-  /** What the rows belong to. */
+  /** The title above the labels. */
   readonly name = input('');
-  /** The ids of the rows whose own rows show. */
+  /** The ids of the expanded rows. */
   readonly open = model<ReadonlySet<string>>(new Set());
   readonly tapped = output<T>();
 
@@ -67,16 +67,16 @@ export class MarloGanttComponent<T> implements DrawnAxis {
   protected readonly span = computed(() => spanOf(this.range(), this.rows(), this.today), {
     equal: (a, b) => a.from === b.from && a.to === b.to,
   });
-  private readonly leastDayWidth = computed(() => widthOf(this.span()) / (this.span().to - this.span().from));
-  readonly dayWidth = linkedSignal({ source: this.span, computation: () => untracked(this.leastDayWidth) });
+  private readonly minDayWidth = computed(() => widthOf(this.span()) / (this.span().to - this.span().from));
+  readonly dayWidth = linkedSignal({ source: this.span, computation: () => untracked(this.minDayWidth) });
   protected readonly zooming = new GanttZoom(this);
 
-  protected readonly openRows = computed(() => openRows(this.rows(), this.open()));
+  protected readonly visibleRows = computed(() => visibleRows(this.rows(), this.open()));
   private readonly top = signal(0);
   private readonly left = signal(0);
   protected readonly first = computed(() => Math.max(0, Math.floor(this.top() / rowHeight) - 4));
   protected readonly shown = computed(() =>
-    this.openRows().slice(this.first(), this.first() + Math.ceil(sight / rowHeight) + 8),
+    this.visibleRows().slice(this.first(), this.first() + Math.ceil(sight / rowHeight) + 8),
   );
 
   private readonly unit = computed(() => finestUnit(this.dayWidth()));
@@ -101,7 +101,7 @@ export class MarloGanttComponent<T> implements DrawnAxis {
 
   protected look(): void {
     this.top.set(this.host.scrollTop);
-    this.left.set(Math.floor(this.host.scrollLeft / 200) * 200); // the axis is drawn anew now and then
+    this.left.set(Math.floor(this.host.scrollLeft / 200) * 200); // rounded, to render the axis less often
   }
 
   dayAt(clientX: number): number {
@@ -109,8 +109,8 @@ export class MarloGanttComponent<T> implements DrawnAxis {
   }
 
   zoom(dayWidth: number, day: number, clientX: number): void {
-    this.dayWidth.set(Math.max(this.leastDayWidth(), Math.min(dayWidth, widestDay)));
-    this.changes.detectChanges(); // or there is nothing to scroll to yet
+    this.dayWidth.set(Math.max(this.minDayWidth(), Math.min(dayWidth, maxDayWidth)));
+    this.changes.detectChanges(); // the new width must be rendered before scrolling
     this.host.scrollLeft += (day - this.dayAt(clientX)) * this.dayWidth();
   }
 

@@ -8,7 +8,7 @@ it.each([
   ['a day of 25 hours', '2026-10-25T00:00', '2026-10-26T00:00', 1],
   ['half of the day on which the clocks go forward', '2026-03-29T00:00', '2026-03-29T12:00', 0.5],
   ['from winter into summer', '2026-03-01T08:00', '2026-04-01T08:00', 31],
-])('measures %s by the clock', (_, from, to, days) => {
+])('measures %s in local time', (_, from, to, days) => {
   expect(day(to) - day(from)).toBe(days);
 });
 
@@ -18,7 +18,7 @@ it.each<[TimeUnit, string, string, string]>([
   ['week', '2025-03-03T00:00', '2025-03-03', '2025-03-10'],
   ['month', '2026-12-31T23:59', '2026-12-01', '2027-01-01'],
   ['year', '2026-07-01T00:00', '2026-01-01', '2027-01-01'],
-])('lets the %s of %s begin on %s, and the next one on %s', (unit, moment, beginning, next) => {
+])('the %s of %s begins on %s, and the next one on %s', (unit, moment, beginning, next) => {
   expect([beginningOf(unit, day(moment)), beginningOf(unit, day(moment), 1)]).toEqual([
     day(`${beginning}T00:00`),
     day(`${next}T00:00`),
@@ -36,11 +36,11 @@ it.each<[TimeUnit, string, string, string]>([
   expect(names.join(unit === 'week' ? ', ' : ' ')).toBe(labels);
 });
 
-it('takes the finest unit whose names fit', () => {
+it('chooses the finest unit whose labels fit', () => {
   expect([1000 / 7, 1000 / 31, 10, 1100 / 365].map(finestUnit)).toEqual(['day', 'day', 'week', 'month']);
 });
 
-describe('shows', () => {
+describe('the visible range', () => {
   const bar = (from: string, to: string) => ({ from: from ? day(from) : Infinity, to: to ? day(to) : -Infinity });
   const long = [bar('2024-01-10T00:00', '2024-02-01T00:00'), bar('2025-04-01T00:00', '2025-04-20T00:00'), bar('', '')];
 
@@ -52,7 +52,7 @@ describe('shows', () => {
     ['all', [bar('2024-01-10T00:00', '2025-04-09T00:00')], '2024-01-10T00:00:00.000', '2025-04-09T00:00:00.000', 1400],
     ['all', [bar('2026-10-05T00:00', '2026-10-05T00:00')], '2026-10-05T00:00:00.000', '2026-10-06T00:00:00.000', 1000],
     ['all', [bar('2026-10-05T00:00', '')], '2026-10-01T00:00:00.000', '2026-10-31T23:59:59.999', 1000],
-  ])('for "%s" of %j the time from %s to %s, %d pixels wide', (range, bars, from, to, width) => {
+  ])('for "%s" with the bars %j is %s to %s, %d pixels wide', (range, bars, from, to, width) => {
     const span = spanOf(range, bars, day('2026-10-25T12:00'));
     expect([told(span.from), told(span.to)]).toEqual([from, to]);
     expect(widthOf(span)).toBe(width);

@@ -1,9 +1,9 @@
 import { formatDate } from '@angular/common';
 import { ordinalSuffix } from '../pipes/ordinal.pipe';
 
-/* Days are counted by the clock on the wall, so that one of 23 hours is as wide as one of 25. */
+/* Days are counted in local time, so that days of 23 and 25 hours have the same width. */
 
-/** From a day to another, as days since 1970 with fractions. */
+/** A time span, in days since 1970 with fractions. */
 export interface Span {
   readonly from: number;
   readonly to: number;
@@ -27,7 +27,7 @@ export function toDays(moment: Date): number {
   return (moment.getTime() - moment.getTimezoneOffset() * 60_000) / dayLength;
 }
 
-/** Where the unit begins that a day lies in, or one so many units later. */
+/** The start of the unit that contains a day, or of a later one. */
 export function beginningOf(unit: TimeUnit, day: number, later = 0): number {
   const whole = Math.floor(day);
   const date = new Date(whole * dayLength);
@@ -49,7 +49,7 @@ export function finestUnit(dayWidth: number): TimeUnit {
   return dayWidth >= 14 ? 'day' : dayWidth >= 8 ? 'week' : 'month';
 }
 
-/** Every unit that lies in a span, also in part. */
+/** All units that overlap a span. */
 export function ticksOf(unit: TimeUnit, { from, to }: Span): Tick[] {
   const ticks: Tick[] = [];
   let at = beginningOf(unit, from);
@@ -68,7 +68,7 @@ export function spanOf(range: GanttRange, bars: readonly Span[], now: number): S
   return isFinite(from) && isFinite(to) ? { from, to: Math.max(to, from + 1) } : currentSpan('month', now);
 }
 
-/** In pixels: a hundred for each whole month, and never less than a thousand. */
+/** In pixels: 100 for each whole month, and at least 1000. */
 export function widthOf(span: Span): number {
   return Math.max(1000, 100 * wholeMonthsOf(span));
 }

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { FaIconComponent } from '@fortawesome/angular-fontawesome';
 import { findFontIcon } from './font-icons';
 
-/** An icon of the icon font. Loaded when the first one is drawn: use `mlo-icon`. */
+/** An icon of the icon font. Don't use it directly: `mlo-icon` loads it on demand. */
 @Component({
   selector: 'mlo-font-icon',
   imports: [FaIconComponent],
@@ -23,6 +23,6 @@ export class FontIconComponent {
   readonly fixedWidth = input(false);
   readonly transform = input<string>();
 
-  /** The package throws at a name it does not know. */
+  /** Undefined for unknown names. The package would throw an error. */
   protected readonly icon = computed(() => findFontIcon(this.name()));
 }

@@ -18,22 +18,22 @@ it.each([
   { name: 'lock', ios: 'lock-closed', md: 'lock-closed-sharp' },
   { name: 'help-circle-outline', ios: 'help-circle-outline', md: 'help-circle-outline' },
   { name: 'G-user', ios: 'G-user', md: 'G-user-sharp' },
-])('takes "$name" from the toolkit, in the form of each look', async ({ name, ios, md }) => {
+])('draws "$name" as an Ionic icon, in the variants for iOS and Android', async ({ name, ios, md }) => {
   expect((await draw(name)).querySelector('ion-icon')).toMatchObject({ ios, md });
 });
 
-it('takes names in pairs from the icon font, former names included, and glyphs by their class', async () => {
+it('finds icons of the icon font by prefix and name, even an old one, and glyphicons by class', async () => {
   expect((await draw(['fas', 'file-alt'])).querySelector('svg')?.dataset['icon']).toBe('file-lines');
   expect(findFontIcon(['far', 'thumbs-up'])).not.toBe(findFontIcon(['fas', 'thumbs-up']));
   expect((await draw('g-user', 'danger')).querySelector('.glyphicons.glyphicons-user.danger')).not.toBeNull();
 });
 
-it('draws nothing for a name that nobody knows', async () => {
+it('draws nothing for an unknown name', async () => {
   for (const name of [undefined, '', ['fas', 'no-such-icon'] as const])
     expect((await draw(name)).querySelector('svg, ion-icon')).toBeNull();
 });
 
-it('has every icon of the icon font that the app names', () => {
+it('includes every icon of the icon font that the app uses', () => {
   const sources = globSync('src/app/**/*.{html,ts}').filter(file => !file.endsWith('.spec.ts'));
   const named = sources.flatMap(file => [...readFileSync(file, 'utf8').matchAll(/\['(fa[bsr])', '([\w-]+)'\]/g)]);
   expect(named.length).toBeGreaterThan(5);

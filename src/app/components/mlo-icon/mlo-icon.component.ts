@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import type { IconName } from '../mlo-action-picker/action-picker';
 import { FontIconComponent } from './font-icon.component';
 
-/** Names that the toolkit's icon set has changed since. */
+/** Icons that have a new name in Ionic. */
 const renamed: Record<string, string> = {
   'check-circle': 'checkmark-circle',
   lock: 'lock-closed',
@@ -11,12 +11,12 @@ const renamed: Record<string, string> = {
   unlock: 'lock-open',
 };
 
-/** The filled icons have a sharp sister for the Material look; outlines and logos have none. */
+/** Filled icons have a sharp version for Material Design. Outlines and logos don't. */
 const hasNoSharpForm = /-(outline|sharp)$|^logo-/;
 
 /**
- * Draws every icon of the app. A name such as `['fas', 'trash']` is one of the icon font, one that begins with "g-" a
- * glyph, any other the toolkit's own icon. An unknown name draws nothing.
+ * Shows any icon: `['fas', 'trash']` from the icon font, a glyph if the name begins with "g-", otherwise one of
+ * Ionic's. Unknown names show nothing.
  */
 @Component({
   selector: 'mlo-icon',
@@ -37,7 +37,7 @@ export class MarloIconComponent {
   /** One of the theme's colour names, such as "danger". */
   readonly color = input<string>();
   readonly size = input<string>();
-  /** What it says, where no text beside it says so. */
+  /** The accessible name, if there is no text next to the icon. */
   readonly label = input<string>();
   /** These three are for icons of the icon font only. */
   readonly spin = input(false, { transform: booleanAttribute });

@@ -1,4 +1,4 @@
-/* The icons of the icon font that the app uses. All of them would be half a megabyte to load: a new one is added here. */
+/* The icons that the app uses from the icon font. Add new ones here: loading all of them would take half a megabyte. */
 export { faAndroid, faApple } from '@fortawesome/free-brands-svg-icons';
 export {
   faCalendarCheck,

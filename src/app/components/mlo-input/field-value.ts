@@ -1,19 +1,16 @@
 export type ValueType = 'text' | 'email' | 'currency' | 'number' | 'percent';
 
-/** A duration is held as a date and time, of which only the local time of day counts. */
+/** A duration is stored as a date and time. Only the local time of day counts. */
 export type FieldType = ValueType | 'duration';
 
 export type FieldValue = string | number | null | undefined;
 
-/** The number that a value begins with, in pounds and pence. */
+/** Formats the number at the start of a value with two decimals. */
 export function asMoney(value: FieldValue): string {
   return (parseFloat(String(value)) || 0).toFixed(2);
 }
 
-/**
- * A date whose local time of day is the one given, near another date. When the clocks go forward one hour of the day
- * does not exist: the day before has it.
- */
+/** Sets the local time of a date. If the clocks go forward and that hour doesn't exist, uses the day before. */
 export function atTimeOfDay(near: Date, hours: number, minutes: number): Date {
   const date = new Date(near);
   date.setHours(hours, minutes);

@@ -30,7 +30,7 @@ function open(inputs: Record<string, unknown>) {
   };
 }
 
-/** What the dialog has handed back by now. */
+/** The results that the dialog has returned so far. */
 const results = () => dismiss.mock.calls.map((call: unknown[]) => call[0]);
 
 beforeEach(() => {
@@ -50,7 +50,7 @@ it.each([
   { type: 'number', typed: '0', newVal: 0 },
   { type: 'text', typed: ' two words ', newVal: ' two words ' },
   { type: 'email', typed: 'a@b.co', newVal: 'a@b.co' },
-])('hands back "$typed" ($type) as "$newVal", a moment after the tap', ({ type, typed, newVal }) => {
+])('returns "$typed" ($type) as "$newVal", shortly after the tap', ({ type, typed, newVal }) => {
   const { type: write, button } = open({ type });
   write(typed);
   button('OK').click();
@@ -60,7 +60,7 @@ it.each([
   expect(results()).toEqual([{ newVal }]);
 });
 
-it('starts a number afresh with the present one as a hint, and a text where it stands', () => {
+it('shows the current value of a number as a placeholder, and that of a text for editing', () => {
   const number = open({ type: 'number', value: 0 });
   expect(number.box).toMatchObject({ placeholder: '0' });
   expect(number.box.value).toBeFalsy();
@@ -74,7 +74,7 @@ it('starts a number afresh with the present one as a hint, and a text where it s
   expect(results()).toEqual([]);
 });
 
-it('says so when what was typed is no number, and stays open', () => {
+it('shows an error for an invalid number, and stays open', () => {
   const dialog = open({ type: 'currency' });
   dialog.type('', true);
   dialog.button('OK').click();
@@ -83,7 +83,7 @@ it('says so when what was typed is no number, and stays open', () => {
   expect(results()).toEqual([]);
 });
 
-it('confirms with Enter, unless Enter is there to break the line', () => {
+it('confirms with Enter, unless Enter starts a new line', () => {
   const notes = open({ type: 'text', value: 'a', ignoreEnterKey: true });
   expect(notes.press('Enter').defaultPrevented).toBe(false);
   vi.runAllTimers();
@@ -95,7 +95,7 @@ it('confirms with Enter, unless Enter is there to break the line', () => {
   expect(results()).toEqual([{ newVal: 'b' }]);
 });
 
-it('closes once, with the result that came first', () => {
+it('closes only once, with the first result', () => {
   const { type, button } = open({ type: 'number', clear: true });
   type('5');
   button('OK').click();

@@ -3,7 +3,7 @@ import { type InputCustomEvent, IonInput, IonTextarea, type TextareaCustomEvent 
 import { stringIsNullOrEmpty } from '../../infrastructure/utils/text';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { MarloDialogButtonsComponent } from '../mlo-dialog-buttons/mlo-dialog-buttons.component';
-import { closesOwnModal } from '../own-modal';
+import { injectCloseModal } from '../own-modal';
 import { asMoney, type FieldValue, type ValueType } from './field-value';
 
 /** What the dialog hands back: the new value, null when the user cleared it. "Cancel" hands back nothing. */
@@ -11,11 +11,13 @@ export interface EditedValue {
   newVal?: string | number | null;
 }
 
-/** Lets the tapped button be seen before the dialog goes. */
+/** Gives the user time to see the tapped button. */
 const closingDelay = 120;
 const focusDelay = 200;
 
-/** Edits one value. A number is typed afresh, with the present one as a hint; a text is edited where it stands. */
+/**
+ * Edits one value. Number fields start empty, with the old value as placeholder. Text fields start with the old text.
+ */
 @Component({
   selector: 'mlo-input-dialog',
   imports: [IonInput, IonTextarea, MarloDialogButtonsComponent],
@@ -24,7 +26,7 @@ const focusDelay = 200;
 })
 export class MarloInputDialogComponent {
   private readonly toasts = inject(MarloToastsService);
-  private readonly close = closesOwnModal();
+  private readonly close = injectCloseModal();
 
   readonly title = input('');
   readonly value = input<FieldValue>();
@@ -35,14 +37,14 @@ export class MarloInputDialogComponent {
   readonly clear = input(false, { transform: booleanAttribute });
   /** The colour of the confirming button. */
   readonly cssClass = input<string>();
-  /** Enter breaks the line, and only the button confirms. */
+  /** Enter starts a new line instead of confirming. */
   readonly ignoreEnterKey = input(false);
 
   private readonly textBox = viewChild(IonTextarea);
   private readonly lineBox = viewChild(IonInput);
 
   protected readonly isNumeric = computed(() => this.type() !== 'text' && this.type() !== 'email');
-  /** The pad for decimals has the largest keys, but on an iPhone no minus sign. */
+  /** The decimal keyboard has the largest keys, but no minus on iPhones. */
   protected readonly inputMode = computed(() => {
     const mayBeNegative = this.type() === 'number' && !(this.min()! >= 0);
     return mayBeNegative ? undefined : 'decimal';
@@ -59,7 +61,7 @@ export class MarloInputDialogComponent {
   }
 
   protected read({ detail }: InputCustomEvent | TextareaCustomEvent): void {
-    // A numeric box keeps to itself what it cannot read as a number, "1-2" for one.
+    // Number fields don't reveal text that is not a number, such as "1-2".
     const isUnreadable = (detail.event?.target as HTMLInputElement | null)?.validity.badInput;
     this.typed.set(isUnreadable ? NaN : detail.value);
   }

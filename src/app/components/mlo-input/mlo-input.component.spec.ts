@@ -7,7 +7,7 @@ import { MarloInputComponent } from './mlo-input.component';
 const create = vi.fn();
 const choose = vi.fn();
 
-/** A field, tapped once; its editor hands back the given result. */
+/** Double-taps a field whose editor returns the given result. */
 async function tap(
   inputs: { type?: FieldType; value?: FieldValue; disabled?: unknown; readonly?: unknown },
   result?: unknown,
@@ -42,7 +42,7 @@ it.each<{ type: FieldType; value: FieldValue; text: string }>([
   { type: 'duration', value: '1970-02-01T00:30:00', text: '00:30' },
   { type: 'duration', value: '2026-07-01T08:05:00.000Z', text: '09:05' },
   { type: 'duration', value: '', text: 'Enter...' },
-])('shows the $type $value as "$text" and tells nothing', async ({ text, ...inputs }) => {
+])('shows the $type $value as "$text" and emits nothing', async ({ text, ...inputs }) => {
   expect(await tap(inputs)).toEqual({ text, told: [] });
 });
 
@@ -54,7 +54,7 @@ it.each<{ type: FieldType; value: FieldValue; newVal: unknown; reported: FieldVa
   { type: 'number', value: 4, newVal: null, reported: null },
   { type: 'text', value: 'a', newVal: '', reported: '' },
 ])(
-  'a $type of $value edited to $newVal is told once, and once more for the page',
+  'emits `valueChange` and `mloChange` once when a $type of $value is changed to $newVal',
   async ({ newVal, reported, ...inputs }) => {
     const { told } = await tap(inputs, { newVal });
     expect(told).toEqual([reported, { mloChange: reported }]);
@@ -66,7 +66,7 @@ it.each<{ type: FieldType; value: FieldValue; result: unknown }>([
   { type: 'currency', value: 12.5, result: { newVal: '12.50' } },
   { type: 'number', value: '12.50', result: { newVal: 12.5 } },
   { type: 'text', value: null, result: {} },
-])('a $type of $value confirmed unchanged is told to nobody', async ({ result, ...inputs }) => {
+])('emits nothing when a $type of $value is confirmed unchanged', async ({ result, ...inputs }) => {
   expect((await tap(inputs, result)).told).toEqual([]);
 });
 
@@ -79,6 +79,6 @@ it.each([
   { value: '2026-07-01T08:05:09.000Z', hours: 0, mins: 15, reported: '2026-06-30T23:15:09.000Z' },
   // That night the clocks went from 01:00 to 02:00.
   { value: '2026-03-29T09:00:00.000Z', hours: 1, mins: 15, reported: '2026-03-28T01:15:00.000Z' },
-])('keeps $hours h $mins min as a time of day that exists', async ({ value, reported, ...chosen }) => {
+])('stores $hours h $mins min on a day on which this time exists', async ({ value, reported, ...chosen }) => {
   expect((await tap({ type: 'duration', value }, chosen)).told).toEqual([reported]);
 });

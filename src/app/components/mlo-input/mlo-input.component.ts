@@ -1,13 +1,13 @@
 import { booleanAttribute, Component, computed, inject, input, numberAttribute, output } from '@angular/core';
 import { formatDate, readDate } from '../../infrastructure/utils/dates';
-import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
 import { MarloModalService } from '../../services/overlays/marlo-modal.service';
 import { MarloWheelPickerService } from '../mlo-wheel-picker/mlo-wheel-picker.service';
 import { timeWheels } from '../mlo-wheel-picker/time-wheels';
 import { asMoney, atTimeOfDay, type FieldType, type FieldValue } from './field-value';
 import { type EditedValue, MarloInputDialogComponent } from './mlo-input-dialog.component';
 
-/** Shows one value and opens an editor for it when tapped. The outputs tell what the user changed, nothing else. */
+/** Shows a value, and opens an editor when tapped. The outputs emit user input only, not values set by code. */
 @Component({
   selector: 'mlo-input',
   templateUrl: './mlo-input.component.html',
@@ -22,7 +22,7 @@ export class MarloInputComponent<T extends FieldValue> {
   readonly type = input<FieldType>('text');
   readonly value = input<T>();
   readonly placeholder = input('Enter...');
-  /** The smallest number that makes sense. From 0 on, the editor can do with the largest keys. */
+  /** The smallest valid number. If it is not negative, the editor uses the keyboard with the largest keys. */
   readonly min = input(undefined, { transform: numberAttribute });
   readonly color = input<string>();
   readonly disabled = input(false, { transform: booleanAttribute });
@@ -31,9 +31,9 @@ export class MarloInputComponent<T extends FieldValue> {
   /** The editor offers to clear the value. */
   readonly clear = input(false, { transform: booleanAttribute });
 
-  /** Money comes as a number, or as a text with its pence where the bound value is a text. */
+  /** Emits money as a number, or as text with two decimals if the bound value is text. */
   readonly valueChange = output<T>();
-  /** Follows `valueChange`, for what a page does once the value is written; never for a duration. */
+  /** Emits after `valueChange`, when the bound value has been updated. Not for durations. */
   readonly mloChange = output<T>();
 
   private readonly duration = computed(() => readDate(String(this.value() ?? '')));
@@ -49,7 +49,7 @@ export class MarloInputComponent<T extends FieldValue> {
     this.color() && !this.disabled() ? `var(--ion-color-${this.color()})` : null,
   );
 
-  private readonly once = oneAtATime();
+  private readonly once = skipWhileBusy();
 
   protected async present(): Promise<void> {
     if (this.disabled() || this.readonly()) return;

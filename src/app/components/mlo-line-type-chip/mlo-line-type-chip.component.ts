@@ -11,7 +11,7 @@ const lineTypes: Record<LineMode, { description: string; longDescription: string
   [LineMode.subContract]: { description: 'SUB-CON.', longDescription: 'Sub-Contractor Cost', picture: 'subcontract' },
 };
 
-/** The kind of cost of a document's line, in short and as a picture; its full name when tapped. */
+/** The cost type of a document line, as a short name and a picture. A tap shows the full name. */
 @Component({
   selector: 'mlo-line-type-chip',
   template: `

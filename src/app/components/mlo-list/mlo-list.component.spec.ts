@@ -21,7 +21,7 @@ class OrdersPage {
   readonly refresh = vi.fn(() => Promise.resolve());
 }
 
-it('shows rows by and by, or why there are none, and can be pulled down in any case', async () => {
+it('loads more rows while scrolling, explains an empty list, and can always be refreshed', async () => {
   const page = TestBed.createComponent(OrdersPage);
   const element = page.nativeElement as HTMLElement;
   const found = async (selector: string) => {
@@ -55,5 +55,5 @@ it('shows rows by and by, or why there are none, and can be pulled down in any c
   const left = refresher() as unknown as { gesture?: { enable(isEnabled: boolean): void } };
   page.destroy();
   left.gesture = undefined;
-  await vi.waitFor(() => left.gesture!.enable(true)); // as the toolkit does once it has swung back
+  await vi.waitFor(() => left.gesture!.enable(true)); // as Ionic does once the refresher has closed
 });

@@ -25,10 +25,10 @@ import {
 import { GrowingList } from '../growing-list';
 import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
 import { RefresherDirective } from '../refresher.directive';
-import { whilePulled } from '../while-pulled';
+import { pullToRefresh } from '../while-pulled';
 
 /**
- * The rows of a page, or why there are none. Stands directly in the page's content; the page draws the rows:
+ * A page's list, or a message if there are no rows. Place it directly in the page's content; the page renders the rows:
  *
  *     <mlo-list #list [rows]="orders()" [hasFailed]="hasFailed()" empty="You have no open Purchase Orders">
  *       @for (order of list.shown(); track order.uuid) { … }
@@ -64,18 +64,18 @@ import { whilePulled } from '../while-pulled';
   `,
 })
 export class MarloListComponent<T> implements OnInit {
-  /** None until they have been read: a spinner holds their place. */
+  /** Undefined while they are loading: shows a spinner. */
   readonly rows = input.required<readonly T[] | undefined>();
-  /** What is being done meanwhile, where that can take longer than reading does. */
+  /** The text below the spinner, if loading may take long. */
   readonly waitingFor = input('');
-  /** Says that the rows could not be read. */
+  /** Shows a message that the rows could not be read. */
   readonly hasFailed = input(false, { transform: booleanAttribute });
-  /** What stands in place of no rows. */
+  /** The message if there are no rows. */
   readonly empty = input.required<string>();
-  /** Gets the list anew when the page is pulled down. */
+  /** Refreshes the list when the user pulls it down. */
   readonly refresh = input<() => Promise<void>>();
 
-  /** So many are drawn at once: enough to fill the tallest screen, and of high rows no more than that. */
+  /** The number of rows to render at first: just enough to fill the tallest screen. */
   readonly first = input(30);
 
   private readonly list = new GrowingList(
@@ -93,12 +93,12 @@ export class MarloListComponent<T> implements OnInit {
   private readonly place = inject(ViewContainerRef);
   private readonly refresher = viewChild.required<TemplateRef<unknown>>('refresher');
 
-  /** Only what stands directly in a page's content can pull it down: beside this element, not in it. */
+  /** A refresher only works as a direct child of the page's content, so place it next to this element. */
   ngOnInit(): void {
     this.place.createEmbeddedView(this.refresher());
   }
 
-  /** Shows the first rows, for other ones that the user has asked for: at the end of the list it would go on growing. */
+  /** Shows the first rows again, for example after a search. At the end of the list, it would keep growing. */
   startOver(): void {
     void this.content.scrollToTop();
     this.list.startOver();
@@ -115,6 +115,6 @@ export class MarloListComponent<T> implements OnInit {
   }
 
   protected pull(event: RefresherCustomEvent): void {
-    void whilePulled(event, this.refresh()!);
+    void pullToRefresh(event, this.refresh()!);
   }
 }

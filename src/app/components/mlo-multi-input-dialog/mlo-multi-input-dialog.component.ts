@@ -2,7 +2,7 @@ import { Component, ElementRef, inject, input, linkedSignal } from '@angular/cor
 import { MarloDialogButtonsComponent } from '../mlo-dialog-buttons/mlo-dialog-buttons.component';
 import { MarloInputComponent } from '../mlo-input/mlo-input.component';
 
-/** One of the texts of the dialog; its name is its label, and by it the opener finds the text again. */
+/** A text in the dialog. Its name is both its label and its key in the result. */
 export class MarloMultiInputValue {
   constructor(
     readonly name: string,

@@ -4,7 +4,7 @@ import { asHtml } from '../../infrastructure/utils/html';
 import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
 import type { Problem } from './problem';
 
-/** Tells at the foot of a page what is missing or exceeded, each colour on a ground of its own. Hidden without problems. */
+/** Lists errors and warnings at the bottom of a page. Hidden if there are none. */
 @Component({
   selector: 'mlo-problem-bar',
   imports: [IonFooter, IonItem, IonLabel, MarloIconComponent],

@@ -6,7 +6,7 @@ export interface Segment<T> {
   readonly text: string;
 }
 
-/** One choice of a few that all stay in sight, such as the parts of a page. */
+/** A choice between a few options that are all visible, such as the parts of a page. */
 @Component({
   selector: 'mlo-segments',
   imports: [IonLabel, IonSegment, IonSegmentButton],
@@ -22,7 +22,7 @@ export interface Segment<T> {
   styles: `
     :host {
       display: block;
-      width: 100%; /* an iPhone's toolbar would leave it only what its words need */
+      width: 100%; /* in an iPhone's toolbar it would be only as wide as its text */
       max-width: 720px;
       margin-inline: auto;
     }
@@ -36,7 +36,7 @@ export interface Segment<T> {
       width: 100%;
     }
 
-    /* Four of them fit on a phone, however small. */
+    /* So that four of them fit on the smallest phone. */
     ion-segment-button {
       min-width: 0;
       --padding-start: 4px;

@@ -14,7 +14,7 @@ function optionsOf(refresh: (skipServerCall: boolean) => Promise<PickListRefresh
   return { options, shown: () => options.options()?.map(({ value }) => value) };
 }
 
-it('drops what was asked for before another choice', async () => {
+it('ignores options that were requested for a previous choice', async () => {
   let contract = 'bridge';
   const late = Promise.withResolvers<PickListRefreshPackage>();
   const { options, shown } = optionsOf(skip => (skip ? Promise.resolve(list(contract)) : late.promise));
@@ -29,7 +29,7 @@ it('drops what was asked for before another choice', async () => {
   expect(updateOptions).not.toHaveBeenCalled();
 });
 
-it('downloads a list without a stamp, whatever is left of it, and tells when that fails', async () => {
+it('downloads a list that has no refresh date, and shows an error if that fails', async () => {
   const server = vi.fn(() => Promise.resolve(list('all')));
   const { options, shown } = optionsOf(skip => (skip ? Promise.resolve(list('left', null)) : server()));
   await options.load();
@@ -41,7 +41,7 @@ it('downloads a list without a stamp, whatever is left of it, and tells when tha
   expect(error).toHaveBeenCalledExactlyOnceWith('Something Went Wrong', 'odd');
 });
 
-it('offers nothing while it fetches a list that the device has never had', async () => {
+it('has no options while a list is being downloaded for the first time', async () => {
   const nothing = new PickListRefreshPackage([], null);
   const server = Promise.withResolvers<PickListRefreshPackage>();
   const { options, shown } = optionsOf(skip => (skip ? Promise.resolve(nothing) : server.promise));

@@ -8,17 +8,19 @@ export interface PulledField {
   updateOptions(refreshed: PickListRefreshPackage): Promise<void>;
 }
 
-/** What a pick-list field offers: the options on the device, or newer ones once the user has pulled the open list down. */
+/** The options of a pick-list field: the stored ones, or new ones after the user has pulled the list down. */
 export class FieldOptions {
   private readonly toasts = inject(MarloToastsService);
   private readonly current = signal<readonly PickListItem[] | undefined>(undefined);
   readonly options = this.current.asReadonly();
-  /** What is offered can depend on other choices: each loading begins anew, and what was asked for before it comes too late. */
+  /** The latest call of `load`. Options can depend on other fields, so results of earlier calls are ignored. */
   private loading?: symbol;
 
   constructor(private readonly refreshPickList: (skipServerCall: boolean) => Promise<PickListRefreshPackage>) {}
 
-  /** A list that the device has never had is waited for: offered empty, it would hide what has been chosen. */
+  /**
+   * Loads the stored options, or downloads them the first time: an empty list would hide the chosen value meanwhile.
+   */
   async load(): Promise<void> {
     const loading = (this.loading = Symbol());
     const { options, refreshDate } = await this.refreshPickList(true);
@@ -34,10 +36,10 @@ export class FieldOptions {
     if (refreshed) await field.updateOptions(refreshed);
   }
 
-  /** When it fails, the options stay as they were; telling the user closes an open list. */
+  /** On failure, shows an error, which closes an open list, and keeps the old options. */
   private async download(): Promise<PickListRefreshPackage | undefined> {
     const { loading } = this;
-    const refreshed = await this.refreshPickList(false).catch(this.toasts.unlessTold);
+    const refreshed = await this.refreshPickList(false).catch(this.toasts.reportError);
     if (!refreshed || loading !== this.loading) return undefined;
     this.current.set(refreshed.options);
     return refreshed;

@@ -35,8 +35,8 @@ export interface ChosenOption {
 
 const fewOptions = 10;
 const scrollingDelay = 370;
-/** Longer than a list that has been let go takes to spring back. */
-const springingBack = 600;
+/** In milliseconds: longer than the list takes to spring back after a pull. */
+const springBackTime = 600;
 
 /** A list of options to choose one from, shown in a popover of the class "mlo-alert" that only its buttons close. */
 @Component({
@@ -67,7 +67,7 @@ export class MarloSelectDialogComponent {
   /** Shows an option without a description by its value. */
   readonly showValue = input(false, { transform: booleanAttribute });
   readonly refreshable = input(false, { transform: booleanAttribute });
-  /** Called when the list is pulled down. Whoever opened the list ends the refresh by opening another one. */
+  /** Called when the user pulls the list down. To end the refresh, open a new list. */
   readonly refreshAction = input<(refresher: HTMLIonRefresherElement) => void>();
 
   protected readonly chosen = linkedSignal(() => this.value());
@@ -87,7 +87,7 @@ export class MarloSelectDialogComponent {
   protected readonly isSearchable = computed(() => this.sorted().length > fewOptions);
   protected readonly isSameValue = isSameValue;
 
-  /** Stays as it was when the list appeared, whatever the user searches for. */
+  /** Keeps its initial value, so that a search doesn't change the height. */
   protected readonly height = signal<number | null>(null);
   private readonly content = viewChild.required(IonContent);
 
@@ -119,7 +119,7 @@ export class MarloSelectDialogComponent {
     (event.target as HTMLElement).blur();
   }
 
-  /** From the first pull until the list has sprung back: the toolkit fails if it is taken away meanwhile. */
+  /** True from the first pull until the list has sprung back. Ionic throws an error if it is removed before that. */
   protected readonly isPulled = signal(false);
 
   protected refresh(event: RefresherCustomEvent): void {
@@ -136,11 +136,11 @@ export class MarloSelectDialogComponent {
 
   protected close(result?: ChosenOption): void {
     const dismiss = () => void this.host.closest('ion-popover')?.dismiss(result);
-    if (this.isPulled()) setTimeout(dismiss, springingBack);
+    if (this.isPulled()) setTimeout(dismiss, springBackTime);
     else dismiss();
   }
 
-  /** A text that does not fit into its row moves sideways, so that all of it can be read. */
+  /** Animates texts that are too wide for their row, so that the user can read all of them. */
   private scrollWideTexts(): void {
     const texts = Array.from(this.host.querySelectorAll<HTMLElement>('.text'));
     const areWide = texts.map(text => text.offsetWidth > text.parentElement!.clientWidth);

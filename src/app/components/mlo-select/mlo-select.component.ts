@@ -1,7 +1,7 @@
 import { booleanAttribute, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { IonSkeletonText, PopoverController } from '@ionic/angular';
 import { type Html, html } from '../../infrastructure/utils/html';
-import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import type { PickListItem, PickListValue } from '../../services/reference/pick-list-item';
@@ -10,7 +10,9 @@ import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
 import { type ChosenOption, MarloSelectDialogComponent } from './mlo-select-dialog.component';
 import { isSameValue } from './options';
 
-/** Shows the chosen option of a pick list and opens the list when tapped. The outputs tell what the user chose, nothing else. */
+/**
+ * Shows the chosen option, and opens the list when tapped. The outputs emit user input only, not values set by code.
+ */
 @Component({
   selector: 'mlo-select',
   imports: [IonSkeletonText, MarloIconComponent],
@@ -31,7 +33,7 @@ export class MarloSelectComponent<T extends PickListValue | null | undefined> {
   /** The value stands before the description. */
   readonly showValue = input(false, { transform: booleanAttribute });
   readonly disabled = input(false, { transform: booleanAttribute });
-  /** Why nothing can be chosen, told when the disabled field is tapped. */
+  /** The explanation when the user taps the disabled field. */
   readonly disabledMessage = input<string>();
   /** Asks `guardPrompt` before the list opens. */
   readonly guard = input(false, { transform: booleanAttribute });
@@ -40,7 +42,7 @@ export class MarloSelectComponent<T extends PickListValue | null | undefined> {
   readonly refreshable = input(false, { transform: booleanAttribute });
 
   readonly valueChange = output<T>();
-  /** Follows `valueChange`, for what a page does once the value is written. */
+  /** Emits after `valueChange`, when the bound value has been updated. */
   readonly mloChange = output<T>();
   /** The list was pulled down: load the options again and hand them to `updateOptions`. */
   readonly refreshOptions = output<this>();
@@ -58,7 +60,7 @@ export class MarloSelectComponent<T extends PickListValue | null | undefined> {
     this.title() ? `${this.title()}: ${this.displayText() || 'Choose...'}` : null,
   );
 
-  private readonly once = oneAtATime();
+  private readonly once = skipWhileBusy();
   private list?: HTMLIonPopoverElement;
 
   /** Shows the options that a refresh has brought, if the list is still open. */

@@ -6,7 +6,7 @@ const option = (description?: string, order?: number, detail?: string) =>
 
 const descriptionsOf = (options: readonly IndexedOption[]) => options.map(({ option }) => option.description);
 
-it('puts options with an order first, equal ones as they came, and the others by description', () => {
+it('sorts options by their order, then those without one by description', () => {
   const options = [option('banana'), option('z', 3), option('b', 1), option('Apple'), option(), option('a', 1)];
   expect(descriptionsOf(sortOptions(options))).toEqual(['b', 'a', 'z', undefined, 'Apple', 'banana']);
   expect(descriptionsOf(sortOptions([option('a9'), option('a10'), option('Zero', 0)]))).toEqual(['Zero', 'a10', 'a9']);
@@ -17,14 +17,14 @@ it.each([
   { searchTerm: '(', found: ['Steel (North)'] },
   { searchTerm: '.', found: ['J. Holt'] },
   { searchTerm: ' ', found: ['Steel (North)', 'Dunmore', 'J. Holt', undefined] },
-])('finds "$searchTerm" as it stands', ({ searchTerm, found }) => {
+])('searches for "$searchTerm" literally', ({ searchTerm, found }) => {
   const options = [option('Steel (North)', 1), option('Dunmore', 2, 'steel'), option('J. Holt', 3)];
   expect(descriptionsOf(findOptions(sortOptions([...options, option(undefined, 4, 'steel')]), searchTerm))).toEqual(
     found,
   );
 });
 
-it('marks the first match only, in the letters of the text', () => {
+it('marks only the first match, and keeps its case', () => {
   expect(markMatch('A Hire, b hire', 'hire')).toEqual(['A ', 'Hire', ', b hire']);
   expect(markMatch('Joinery', 'hire')).toEqual(['Joinery', '', '']);
   expect(markMatch(undefined, 'hire')).toEqual(['', '', '']);

@@ -8,7 +8,7 @@ export function isSameValue(a: Value, b: Value): boolean {
   return typeof a === typeof b ? a === b : Number(a) === Number(b);
 }
 
-/** An option with its texts in the form in which they are sorted and searched. */
+/** An option with its texts in lower case, for sorting and searching. */
 export interface IndexedOption {
   option: PickListItem;
   description: string;
@@ -30,7 +30,7 @@ export function sortOptions(options: readonly PickListItem[]): IndexedOption[] {
   ];
 }
 
-/** Those whose description or detail holds the text as it was typed, in any letter case. */
+/** Finds options by description or detail, ignoring case. */
 export function findOptions(options: readonly IndexedOption[], searchTerm: string): readonly IndexedOption[] {
   if (!searchTerm.trim()) return options;
   const term = searchTerm.toLocaleLowerCase();
@@ -39,7 +39,7 @@ export function findOptions(options: readonly IndexedOption[], searchTerm: strin
   );
 }
 
-/** A text cut where the searched one first occurs in it. */
+/** A text split at the first match of the search term. */
 export type MarkedText = readonly [before: string, match: string, after: string];
 
 export function markMatch(text = '', searchTerm: string): MarkedText {

@@ -2,7 +2,7 @@ import { Component, ElementRef, inject, input, ViewEncapsulation } from '@angula
 import { IonButton, IonButtons, IonPicker, IonPickerColumn, IonPickerColumnOption, IonToolbar } from '@ionic/angular';
 import type { WheelColumn, WheelShortcut } from './wheel-column';
 
-/** Wheels to turn, in a drawer at the foot of the screen. */
+/** A picker with wheels, at the bottom of the screen. */
 @Component({
   selector: 'mlo-wheel-picker',
   imports: [IonButton, IonButtons, IonPicker, IonPickerColumn, IonPickerColumnOption, IonToolbar],
@@ -29,7 +29,7 @@ import type { WheelColumn, WheelShortcut } from './wheel-column';
     </ion-picker>
   `,
   styleUrl: './mlo-wheel-picker.component.css',
-  encapsulation: ViewEncapsulation.None, // its modal is part of its look
+  encapsulation: ViewEncapsulation.None, // also styles the modal
 })
 export class MarloWheelPickerComponent {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef);
@@ -37,7 +37,7 @@ export class MarloWheelPickerComponent {
   readonly columns = input.required<readonly WheelColumn[]>();
   readonly shortcut = input<WheelShortcut>();
 
-  /** A wheel that was not turned says nothing. */
+  /** Wheels that were not turned don't emit a value. */
   protected readonly turned: Record<string, number> = {};
 
   protected done(): void {

@@ -1,15 +1,15 @@
 import { inject, Service } from '@angular/core';
 import { ModalController } from '@ionic/angular';
-import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
 import { MarloWheelPickerComponent } from './mlo-wheel-picker.component';
 import type { WheelColumn, WheelShortcut } from './wheel-column';
 
 @Service()
 export class MarloWheelPickerService {
   private readonly modals = inject(ModalController);
-  private readonly once = oneAtATime();
+  private readonly once = skipWhileBusy();
 
-  /** The value that the user left each wheel on, by the name of its column; nothing after "Cancel" or a second tap. */
+  /** Returns the chosen values by column name. Returns undefined after "Cancel", or if a picker is already open. */
   choose<Name extends string>(
     columns: readonly WheelColumn<Name>[],
     shortcut?: WheelShortcut<Name>,

@@ -8,7 +8,7 @@ const minuteOptions = countTo(60, value => String(value).padStart(2, '0'));
 
 export const timeOf = (date: Date) => ({ hours: date.getHours(), mins: date.getMinutes() });
 
-/** The wheels of a time of day, standing at the local time of a date. */
+/** Wheels for hours and minutes, initially at the local time of `start`. */
 export function timeWheels(start: Date): WheelColumn<'hours' | 'mins'>[] {
   const { hours, mins } = timeOf(start);
   return [

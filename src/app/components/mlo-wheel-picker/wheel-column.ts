@@ -5,12 +5,12 @@ export interface WheelOption {
 
 export interface WheelColumn<Name extends string = string> {
   name: Name;
-  /** Where the wheel stands at first. */
+  /** The initial value. */
   value: number;
   options: readonly WheelOption[];
 }
 
-/** A further button, which chooses values of its own. */
+/** An additional button that chooses given values, such as the current time. */
 export interface WheelShortcut<Name extends string = string> {
   text: string;
   values: () => Record<Name, number>;

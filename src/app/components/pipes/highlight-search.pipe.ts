@@ -1,7 +1,7 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 import { escapeHtml } from '../../infrastructure/utils/html';
 
-/** Outside text as markup for `innerHTML`, with every match of a search term marked. */
+/** Escapes text for `innerHTML` and highlights all matches of the search term. */
 @Pipe({ name: 'highlight' })
 export class HighlightSearchPipe implements PipeTransform {
   transform(value: string | number | null | undefined, searchTerm: string | null | undefined): string {

@@ -2,7 +2,7 @@ import { Pipe, type PipeTransform } from '@angular/core';
 import { formatDate } from '../../infrastructure/utils/dates';
 import { ordinalSuffix } from './ordinal.pipe';
 
-/** A date whose pattern may hold "oo" for the suffix of the day: "doo MMMM" gives "1st January". */
+/** Formats a date. In the pattern, "oo" is the suffix of the day: "doo MMMM" gives "1st January". */
 export function formatOrdinalDate(value: Date | string | null | undefined, pattern: string): string {
   return formatDate(value, pattern).replace('oo', ordinalSuffix(Number(formatDate(value, 'd'))));
 }

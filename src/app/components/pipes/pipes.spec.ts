@@ -23,7 +23,7 @@ it.each([
   expect(new OrdinalPipe().transform('21.7', true)).toBe('21st');
 });
 
-it('writes sizes with the prefix that fits', () => {
+it('formats sizes with a suitable unit', () => {
   const sizes = [undefined, '', 0, 999, 1500, 2_340_000] as const;
   expect(sizes.map(size => new FileSizePipe().transform(size))).toEqual([
     '0 B',
@@ -35,7 +35,7 @@ it('writes sizes with the prefix that fits', () => {
   ]);
 });
 
-it('marks what was searched for, and reads neither the text as markup nor the term as a pattern', () => {
+it('marks the search term, escapes markup in the text, and treats the term literally', () => {
   const cases = [
     ['Main Street', ' main ', '<mark>Main</mark> Street'],
     ['banana', 'ana', 'b<mark>ana</mark>na'],
@@ -50,7 +50,7 @@ it('marks what was searched for, and reads neither the text as markup nor the te
   );
 });
 
-it('finds the word for a quantity', () => {
+it('chooses between singular and plural', () => {
   const { transform } = new PluralisePipe();
   expect([transform(1, 'day'), transform(0, 'week'), transform(3, 'entry', 'entries'), transform(2, 'class')]).toEqual([
     'day',

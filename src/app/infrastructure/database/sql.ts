@@ -1,6 +1,6 @@
 export type SqlValue = string | number | null;
 
-/** One row of a result, its values under the names of their columns. */
+/** A result row: values by column name. */
 export type Row = Record<string, SqlValue>;
 
 export interface Statement {
@@ -8,7 +8,7 @@ export interface Statement {
   values?: readonly SqlValue[];
 }
 
-/** Some of a table's rows. */
+/** A condition that selects some of a table's rows, with its parameters. */
 export interface Rows {
   readonly condition: string;
   readonly values: readonly SqlValue[];

@@ -44,7 +44,7 @@ describe('a table', () => {
     expect(lineTable.read(row)).toEqual({ ...line, price: 0.3 });
   });
 
-  it('reads what engines and earlier versions have made of the columns', () => {
+  it('reads the column formats of all engines and earlier versions', () => {
     const row = { uuid: 'a', id: null, price: '12.0', quantity: '', isNew: null, type: '2', dueDate: '1900-01-01' };
     expect(lineTable.read(row)).toEqual(
       aLine({ orderUuid: '', price: 12, quantity: 0, isNew: false, type: 2, dueDate: null }),
@@ -53,14 +53,14 @@ describe('a table', () => {
     expect(lineTable.read({ ...row, type: null }).type).toBe(LineType.labour);
   });
 
-  it('inserts any number of records within the limit of parameters', () => {
+  it('splits inserts to stay within the parameter limit', () => {
     const statements = lineTable.replace(Array.from({ length: 250 }, (_, i) => aLine({ uuid: `${i}` })));
     expect(statements.map(({ values }) => values!.length / lineTable.columns.length)).toEqual([99, 99, 52]);
     expect(statements.every(({ values }) => values!.length <= parameterLimit)).toBe(true);
     expect(lineTable.replace([])).toEqual([]);
   });
 
-  it('puts children under the parent that they are saved with', () => {
+  it('assigns children to the parent that they are saved with', () => {
     const [remove, insert] = lineTable.replaceChildren('p', [aLine({ orderUuid: 'another' })]);
     expect(remove!.sql).toContain('DELETE FROM Line WHERE orderUuid');
     expect(insert!.values![2]).toBe('p');

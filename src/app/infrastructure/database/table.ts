@@ -1,27 +1,27 @@
 import { toPennies } from '../utils/money';
 import { parameterLimit, type Row, type Rows, type SqlValue, type Statement } from './sql';
 
-/** How a value of a record is kept in its column. An area with a habit of its own declares its own kind. */
+/** Converts a field to and from its column. An area can define kinds of its own. */
 export interface Kind<T> {
   /** `undefined` leaves the record's own default. */
   readonly read: (value: SqlValue) => T | undefined;
   readonly write: (value: T) => SqlValue;
 }
 
-/** Always handed over as text: some engines keep a number that strays into a text column as "17.0". */
+/** Always bound as a string: some engines store a number in a text column as "17.0". */
 export const text: Kind<string> = { read: value => String(value ?? ''), write: value => String(value) };
 /** A reply may hold a number as text. */
 export const number: Kind<number> = { read: value => Number(value) || 0, write: value => Number(value) || 0 };
-/** Pounds and whole pennies, whatever the column's type makes of the text. */
+/** An amount in pounds, rounded to whole pennies. */
 export const money: Kind<number> = {
   read: value => toPennies(Number(value) || 0),
   write: value => (Number(value) || 0).toFixed(2),
 };
-/** Kept as 1 or 0; only 1 says yes. A reply may hold it as a number or as text. */
+/** Stored as 1 or 0; only 1 reads as true. Replies may send flags as numbers or strings. */
 export const flag: Kind<boolean> = { read: value => value === 1, write: value => (saysNo.has(value) ? 0 : 1) };
 const saysNo = new Set<unknown>([false, 0, '', '0', 'false']);
 
-/** One of a vocabulary's codes. One that it lacks stays as stored: a newer back office may know more. */
+/** A value of a constant object such as `LineMode`. Unknown codes are kept: a newer back office may send them. */
 export function code<const V extends Record<string, string | number>>(vocabulary: V): Kind<V[keyof V]> {
   const codes = new Map(Object.values(vocabulary).map(value => [String(value), value]));
   return {
@@ -30,7 +30,7 @@ export function code<const V extends Record<string, string | number>>(vocabulary
   };
 }
 
-/** The kind, or null where the column holds nothing. */
+/** Makes a kind nullable. */
 export function orNone<T>({ read, write }: Kind<T>): Kind<T | null> {
   return {
     read: value => (value === null ? null : read(value)),
@@ -38,7 +38,7 @@ export function orNone<T>({ read, write }: Kind<T>): Kind<T | null> {
   };
 }
 
-/** The kind, or null where the column holds nothing, 0, the empty text or one of the texts that stand for nothing. */
+/** Makes a kind nullable, and reads 0, "" and the given placeholders as null too. */
 export function orNoneIfEmpty<T>(kind: Kind<T>, ...placeholders: string[]): Kind<T | null> {
   const { read, write } = orNone(kind);
   const empty = new Set<SqlValue>([0, '', ...placeholders]);
@@ -47,7 +47,7 @@ export function orNoneIfEmpty<T>(kind: Kind<T>, ...placeholders: string[]): Kind
 
 type Kinds<T> = { readonly [K in keyof T]?: Kind<NonNullable<T[K]>> };
 
-/** Values from outside as these kinds have them: 12 for "12". */
+/** Converts outside values to the types of these kinds, for example "12" to 12. */
 export function understand<T extends object>(values: T, kinds: Kinds<T>): T {
   const understood = { ...values } as Record<string, unknown>;
   for (const [field, kind] of Object.entries(kinds) as [string, Kind<unknown>][])
@@ -62,17 +62,17 @@ interface Column {
 
 type DeclareColumn<T> = <K extends keyof T & string>(field: K, kind: Kind<T[K]>) => Column;
 
-/** A record as a reply gives it: some fields may be missing, and others be there that no column wants. */
+/** A record as a reply sends it: any field may be missing or null, and there may be unknown ones. */
 export type Given<T> = {
   readonly [K in keyof T]?: (T[K] extends readonly (infer Child)[] ? readonly Given<Child>[] : T[K]) | null;
 };
 
-/** A table's columns, declared once: reading, writing, multi-row inserts and lists of keys follow from them. */
+/** Maps records to table rows. The columns are declared once; reading, writing and SQL statements follow from them. */
 export class Table<T extends object, C extends string = string> {
   readonly columns: readonly C[];
   private readonly fields: readonly Column[];
 
-  /** A table of children names the column that holds its parent's key. */
+  /** For tables of child records, `parent` is the column that holds the parent's key. */
   constructor(
     readonly name: string,
     private readonly create: () => T,
@@ -84,12 +84,12 @@ export class Table<T extends object, C extends string = string> {
     this.fields = Object.values(declared);
   }
 
-  /** The column of the rows' keys is declared first. */
+  /** The primary key, which is the column declared first. */
   get key(): C {
     return this.columns[0]!;
   }
 
-  /** Children without keys have their parent's first. */
+  /** Child tables without a primary key declare the parent's key first. */
   get hasKey(): boolean {
     return this.key !== this.parent;
   }
@@ -100,7 +100,7 @@ export class Table<T extends object, C extends string = string> {
 
   read(row: Row): T {
     const record = this.create() as Record<string, unknown>;
-    // Backwards, so that the first of two columns with the same field holds.
+    // Backwards, so that the first column wins when two share a field.
     for (let i = this.fields.length - 1; i >= 0; i--) {
       const { field, kind } = this.fields[i]!;
       const value = kind.read(row[this.columns[i]!] ?? null);
@@ -109,7 +109,7 @@ export class Table<T extends object, C extends string = string> {
     return record as T;
   }
 
-  /** The record with these values in the fields of the columns. */
+  /** A copy of the record with some fields set by column name. */
   with(record: Given<T>, values: Partial<Record<C, SqlValue>>): Given<T> {
     const fields = Object.entries(values).map(([column, value]) => [
       this.fields[this.columns.indexOf(column as C)]!.field,
@@ -131,7 +131,7 @@ export class Table<T extends object, C extends string = string> {
     return row;
   }
 
-  /** Inserts the records, each in place of the stored row with the same key. */
+  /** Inserts the records, replacing stored rows with the same key. */
   replace(records: readonly Given<T>[]): Statement[] {
     return this.insert(records.map(record => this.write(record)));
   }
@@ -157,7 +157,7 @@ export class Table<T extends object, C extends string = string> {
     ];
   }
 
-  /** Makes the records the only children of their parent. */
+  /** Replaces all children of the parent with these records. */
   replaceChildren(parentKey: string, children: readonly Given<T>[]): Statement[] {
     const rows = children.map(child => ({ ...this.write(child), [this.parentColumn]: parentKey }));
     return [this.deleteChildren([parentKey]), ...this.insert(rows)];
@@ -167,7 +167,7 @@ export class Table<T extends object, C extends string = string> {
     return this.deleteWhere(this.parentColumn, parentKeys);
   }
 
-  /** The rows whose column holds one of the values. One parameter carries them all: no list is too long. */
+  /** The rows with one of these values. All values travel in one JSON parameter, so the list can have any length. */
   rowsWhere(column: C, values: readonly SqlValue[]): Rows {
     return { condition: `${column} IN (SELECT value FROM json_each(?))`, values: [JSON.stringify(values)] };
   }
@@ -182,7 +182,7 @@ export class Table<T extends object, C extends string = string> {
     return { sql: `SELECT * FROM ${this.name} WHERE ${rows.condition}`, values: rows.values };
   }
 
-  /** Inserts any number of records at once. As one text: SQLite takes that in twice as fast as values bound one by one. */
+  /** Inserts any number of records. One JSON parameter is twice as fast in SQLite as binding each value. */
   insertAsText(records: readonly Given<T>[], into = this.name): Statement {
     const values = this.columns.map((_, i) => `value ->> ${i}`).join(', ');
     const rows = records.map(record => Object.values(this.write(record)));
@@ -192,7 +192,7 @@ export class Table<T extends object, C extends string = string> {
     };
   }
 
-  /** Some thousand rows come several times as fast as one text. `readText` makes them records again. */
+  /** Returns all rows as one JSON text: several times faster for thousands of rows. Parse it with `readText`. */
   selectAsText({ condition, values }: Rows): Required<Statement> {
     const row = `json_array(${this.columns.join(', ')})`;
     return { sql: `SELECT json_group_array(${row}) AS rows FROM ${this.name} WHERE ${condition}`, values };

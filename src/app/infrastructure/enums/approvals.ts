@@ -24,7 +24,7 @@ export const ApprovalFilterOption = {
 } as const;
 export type ApprovalFilterOption = (typeof ApprovalFilterOption)[keyof typeof ApprovalFilterOption];
 
-/** The back office's source of a document. */
+/** The back office's codes for the types of documents that need approval. */
 export const ApprovalDocumentSource = {
   purchaseOrder: 1,
   worksOrder: 2,

@@ -6,7 +6,7 @@ export const UserTimeSheetPermission = {
 } as const;
 export type UserTimeSheetPermission = (typeof UserTimeSheetPermission)[keyof typeof UserTimeSheetPermission];
 
-/** How new documents of a kind start, and what a submission says of them; `unused`: the company does not check them. */
+/** The initial "checked" status of new documents, also sent to the back office; `unused`: documents are not checked. */
 export const DefaultCheckedStatus = {
   unused: 0,
   yes: 1,
@@ -14,7 +14,7 @@ export const DefaultCheckedStatus = {
 } as const;
 export type DefaultCheckedStatus = (typeof DefaultCheckedStatus)[keyof typeof DefaultCheckedStatus];
 
-/** Whether time sheets show rates and let them be changed; `exceptPayRoll`: not those of employees on the payroll. */
+/** Whether time sheets show rates and allow changes; `exceptPayRoll`: not for employees on the payroll. */
 export const TimeSheetCanAmendRateValue = {
   exceptPayRoll: 0,
   yes: 1,
@@ -22,7 +22,7 @@ export const TimeSheetCanAmendRateValue = {
 } as const;
 export type TimeSheetCanAmendRateValue = (typeof TimeSheetCanAmendRateValue)[keyof typeof TimeSheetCanAmendRateValue];
 
-/** Which documents warn of a budget. */
+/** Which documents show budget warnings. */
 export const BudgetWarningsValue = {
   all: 0,
   exceptTimeSheet: 1,

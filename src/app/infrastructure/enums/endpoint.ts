@@ -1,4 +1,4 @@
-/** Request codes of the relay: they stand in the request path and in every row of the error log. */
+/** Request codes of the relay. They appear in the request path and in the error log. */
 export const Endpoint = {
   deviceActivation: 9999,
   tokenValidation: 9998,

@@ -1,4 +1,4 @@
-/** Where a back-office order stands. */
+/** The status of an order in the back office. */
 export const OrderStatus = {
   print: 1,
   waitingDelivery: 2,
@@ -7,7 +7,7 @@ export const OrderStatus = {
 } as const;
 export type OrderStatus = (typeof OrderStatus)[keyof typeof OrderStatus];
 
-/** What the cost of a document line is for. */
+/** The cost type of a document line. */
 export const LineMode = {
   notAssigned: 0,
   labour: 1,
@@ -46,7 +46,7 @@ export const ContractType = {
 } as const;
 export type ContractType = (typeof ContractType)[keyof typeof ContractType];
 
-/** Where a project of the back office stands. A contract with status `quote` is a quotation. */
+/** The status of a project in the back office. A contract with status `quote` is a quotation. */
 export const ContractProjectStatus = {
   declined: 1,
   quote: 2,

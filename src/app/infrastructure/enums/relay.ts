@@ -7,7 +7,7 @@ export const RelayResponseStatusCode = {
 } as const;
 export type RelayResponseStatusCode = (typeof RelayResponseStatusCode)[keyof typeof RelayResponseStatusCode];
 
-/** The relay's own outcome of forwarding a message to the back office. */
+/** Whether the relay could forward a message to the back office. */
 export const DispatchCode = {
   success: 0,
   fatalException: 1,

@@ -1,4 +1,4 @@
-/** What the database's user version says: the last step applied. No step carries 3 or 11. */
+/** Values of `PRAGMA user_version`: the last schema step applied. No step has the numbers 3 and 11. */
 export const SchemaVersion = {
   initial: 1,
   addMissingColumns: 2,

@@ -9,7 +9,7 @@ it.each([
   ['String=Locked.String=MessageBoxIcon.StopString=Locked.String=By J. Smith', 'Locked.\r\nBy J. Smith'],
   [`String=Not your turn. ${endPhrase}Ref: 0012 String=MessageBoxIcon`, 'Not your turn.'],
   ['', ''],
-])('%j says %j', (message, expected) => {
+])('extracts %j as %j', (message, expected) => {
   expect(removeBrimleyErrorFormatting(message)).toBe(expected);
 });
 

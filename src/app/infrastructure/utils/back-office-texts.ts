@@ -1,7 +1,7 @@
-/** The back office ends many a failure with this, misspelt as it is. */
+/** The end of many back-office error messages, with their spelling mistake. */
 const endPhrase = 'A problem has occured which the application cannot deal with please report this to support';
 
-/** What a reader needs of an error text of the back office, which mixes it with the parameters of its message box. */
+/** Extracts the readable part of a back-office error, which also contains message-box parameters. */
 export function removeBrimleyErrorFormatting(message: string): string {
   const comments = message.split('Comments=');
   if (comments.length === 2) return comments[1]!.replace(endPhrase, '');
@@ -16,12 +16,12 @@ export function removeBrimleyErrorFormatting(message: string): string {
   return (isAboutAnApproval ? (distinct[0] ?? '') : distinct.join('\r\n')).replace(endPhrase, '').trim();
 }
 
-/** Ten digits, as the back office writes the numbers of its documents; of a longer number the last ten. */
+/** Pads a document number to the back office's ten digits. Longer numbers keep their last ten. */
 export function formatDocumentNumber(seed: string | number): string {
   return seed.toString().padStart(10, '0').slice(-10);
 }
 
-/** A date of the back office as it came, or "" where one of its placeholders stands for no date. */
+/** A date from the back office, or "" for one of its placeholders for "no date". */
 export function dateFromBackOffice(date: string | null | undefined): string {
   return date && !/^(0001|1899|1900)-/.test(date) ? date : '';
 }

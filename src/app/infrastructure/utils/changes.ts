@@ -1,6 +1,6 @@
 import { produce } from 'immer';
 
-/** The fields that a change gives another value. */
+/** Applies a change to a copy of the record and returns only the fields that differ. */
 export function changesTo<T extends object>(record: T, change: (draft: T) => void): Partial<T> {
   const changed = produce(record, draft => change(draft as T));
   const names = (Object.keys(changed) as (keyof T)[]).filter(name => changed[name] !== record[name]);

@@ -6,7 +6,7 @@ it.each([
   ['#ffff00', 'black'],
   ['rgba(255, 255, 255, 0.5)', 'white'],
 ])('on %s text is %s', (background, text) => {
-  // The test browser cannot draw; a canvas gives these colours back as they are.
+  // The test environment has no canvas. A real one would return these colours unchanged.
   vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue({} as never);
   expect(getContrastingTextColor(background)).toBe(text);
 });

@@ -1,20 +1,20 @@
-/** A custom property of the theme, "" when it is not set. */
+/** Reads a CSS variable of the theme, "" if it is not set. */
 export function getCssVariable(variableName: string): string {
   return getComputedStyle(document.body).getPropertyValue(variableName).trim();
 }
 
-/** Made once: a week full of entries would make hundreds. */
+/** Shared, because a full week in the diary would create hundreds. */
 let canvas: CanvasRenderingContext2D | undefined;
 
-/** Any colour that a style can name as "rrggbb"; black for what is no colour. */
+/** Converts any CSS colour to "rrggbb"; black if it is invalid. */
 function getHexForColor(color: string): string {
   canvas ??= document.createElement('canvas').getContext('2d')!;
-  canvas.strokeStyle = 'black'; // which stays when the next is none
+  canvas.strokeStyle = 'black'; // stays if `color` is invalid
   canvas.strokeStyle = color;
   return String(canvas.strokeStyle).replace(/^#/, '');
 }
 
-/** The text colour that can be read on a background. */
+/** Black or white, whichever is readable on this background. */
 export function getContrastingTextColor(color: string): 'black' | 'white' {
   const hex = getHexForColor(color);
   const [red, green, blue] = [0, 2, 4].map(i => parseInt(hex.slice(i, i + 2), 16));

@@ -9,7 +9,7 @@ it('formats in local time with English names and leaves unknown letters', () => 
 });
 
 it.each([
-  // 31 March 2024 had 23 hours and 27 October 25; Friday 5 May 2023 begins the weekend in the middle.
+  // 31 March 2024 had 23 hours and 27 October 2024 had 25. 5 May 2023 was a Friday.
   ['2024-03-29', '2024-04-01', 3, 1],
   ['2024-10-26T23:30:00Z', '2024-10-28', 1, 0],
   ['2023-05-05', '2023-05-08', 3, 1],

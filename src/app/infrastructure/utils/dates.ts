@@ -3,7 +3,7 @@ import { formatDate as format } from '@angular/common';
 const isoDay = /^\d{4}-\d\d-\d\d$/;
 const isoMoment = /^\d{4}-\d\d-\d\dT/;
 
-/** What an ISO text means; a day without a time is that day's local midnight. Null for a text that names no date. */
+/** Parses an ISO date; without a time it means local midnight. Null if it is not a date. */
 export function readDate(value: Date | string | null | undefined): Date | null {
   const date =
     typeof value !== 'string'
@@ -16,28 +16,28 @@ export function readDate(value: Date | string | null | undefined): Date | null {
   return date && !isNaN(date.getTime()) ? date : null;
 }
 
-/** In local time, with English names. A letter that means nothing in a pattern, "o" for one, stays; no date gives "". */
+/** Formats in local time and English. Keeps letters that have no meaning in patterns, such as "o". No date gives "". */
 export function formatDate(value: Date | string | null | undefined, pattern: string): string {
   const date = readDate(value);
   return date ? format(date, pattern, 'en-US') : '';
 }
 
-/** The calendar day on which a date falls here, as "yyyy-MM-dd": such texts compare as days. */
+/** The local calendar day as "yyyy-MM-dd", which also sorts and compares correctly. */
 export function localDay(value: Date | string | null | undefined): string {
   return formatDate(value, 'yyyy-MM-dd');
 }
 
-/** Counted from a Monday, so that the day of the week follows. NaN for no date. */
+/** Days since a Monday, so that `% 7` gives the weekday. NaN without a date. */
 function dayNumber(date: Date | string | null | undefined): number {
   return Date.parse(localDay(date)) / 86_400_000 + 3;
 }
 
-/** Calendar days from one date to another, whatever their times and the clocks do; negative when the second is earlier. */
+/** Calendar days between two dates, ignoring times and clock changes. Negative if `to` is earlier. */
 export function daysBetween(from: Date | string, to: Date | string): number {
   return dayNumber(to) - dayNumber(from);
 }
 
-/** Days from Monday to Friday, from one date up to another, which does not count; negative when the second is earlier. */
+/** Weekdays from one date up to, but not including, another. Negative if `to` is earlier. */
 export function weekdaysBetween(from: Date | string, to: Date | string): number {
   const weekdaysBefore = (day: number) => Math.floor(day / 7) * 5 + Math.min(((day % 7) + 7) % 7, 5);
   const [start, end] = [dayNumber(from), dayNumber(to)];
@@ -46,7 +46,7 @@ export function weekdaysBetween(from: Date | string, to: Date | string): number 
     : weekdaysBefore(end) - weekdaysBefore(start);
 }
 
-/** The moment as people here would write it down, with its distance from UTC: "2026-07-01T08:30:00+01:00". */
+/** Local date and time with the UTC offset: "2026-07-01T08:30:00+01:00". */
 export function localMoment(date: Date): string {
   return formatDate(date, "yyyy-MM-dd'T'HH:mm:ssZZZZZ");
 }
@@ -69,7 +69,7 @@ export function getTaxYearForDate(date: Date): number {
   return date < new Date(year, 3, 6) ? year - 1 : year;
 }
 
-/** The label of a time, from what the calendar view hands to its formatters. */
+/** Formats times for the calendar view. */
 export function formatForCalendar({ date }: { date: { hour: number; minute: number } }): string {
   return [date.hour, date.minute].map(part => String(part).padStart(2, '0')).join(':');
 }

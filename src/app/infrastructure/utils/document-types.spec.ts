@@ -7,11 +7,11 @@ it.each([
   ['RETURN NOTE', null],
   ['', null],
   [undefined, null],
-])('knows the kind of document of "%s"', (type, source) => {
+])('resolves the document type "%s"', (type, source) => {
   expect(DocumentTypes.resolve(type)).toBe(source);
 });
 
-it('names what it knows, and says so of the rest', () => {
+it('describes known types, and has a text for unknown ones', () => {
   expect([DocumentTypes.getDescription(8), DocumentTypes.getDescription(null)]).toEqual([
     'Delivery Note',
     '(unknown type)',

@@ -21,9 +21,9 @@ const documentLookup = new Map<string, ApprovalDocumentSource>([
   [TransactionType.invoice, ApprovalDocumentSource.purchaseInvoice],
 ]);
 
-/** The back office's kinds of document. */
+/** The back office's document types. */
 export const DocumentTypes = {
-  /** The kind that a transaction type belongs to, in any letter case; null for a type without one. */
+  /** The document type of a transaction type, ignoring case; null if there is none. */
   resolve: (transactionType: string | null | undefined) =>
     documentLookup.get(transactionType?.toUpperCase() ?? '') ?? null,
   getDescription: (source: ApprovalDocumentSource | null) => sources.get(source) ?? unknown,
@@ -39,7 +39,7 @@ const names = new Map<string, readonly [long: string, short: string]>([
   [TransactionType.certificate, ['Certificate', 'Cert. ']],
 ]);
 
-/** What the back office's transaction types are called. */
+/** The display names of the back office's transaction types. */
 export const TransactionTypes = {
   getDescription: (transactionType: string) => names.get(transactionType)?.[0] ?? unknown,
   getShortDescription: (transactionType: string) => names.get(transactionType)?.[1] ?? unknown,

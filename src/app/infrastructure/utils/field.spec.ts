@@ -22,7 +22,7 @@ class FormComponent {
   readonly quantity = field(this.order, this.edit, 'quantity');
 }
 
-it('binds a field both ways, each change giving a new record', async () => {
+it('binds a field both ways, with a new record for each change', async () => {
   const form = TestBed.createComponent(FormComponent);
   await form.whenStable();
   const opened = form.componentInstance.order();
@@ -42,7 +42,7 @@ it('binds a field both ways, each change giving a new record', async () => {
   expect((form.nativeElement as HTMLElement).textContent).toBe('PO3');
 });
 
-it('leaves a day as it is stored when the same day is picked again', () => {
+it('does not change a stored day if the same day is picked again', () => {
   const record = signal({ due: '2026-07-05' });
   const due = dayField(record, change => record.update(old => produce(old, change)), 'due');
   due.set('2026-07-04T23:00:00.000Z');

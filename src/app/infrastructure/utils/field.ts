@@ -1,7 +1,7 @@
 import { computed, type Signal, untracked, type WritableSignal } from '@angular/core';
 import { localDay } from './dates';
 
-/** One field of a record that is never changed in place, as a form binds it: `[(value)]="reference"`. */
+/** A writable signal for one field of an immutable record, to bind in a form: `[(value)]="reference"`. */
 export function field<T, K extends keyof T>(
   record: Signal<T>,
   edit: (change: (draft: T) => void) => void,
@@ -16,7 +16,7 @@ export function field<T, K extends keyof T>(
   return value;
 }
 
-/** As `field`, for one that holds a day: confirming the day that it has changes nothing. */
+/** Like `field`, for dates: setting the same calendar day again changes nothing. */
 export function dayField<K extends string, T extends Record<K, string | null>>(
   record: Signal<T>,
   edit: (change: (draft: T) => void) => void,

@@ -1,4 +1,4 @@
-/** Markup of the app's own making, in which every text from outside has been escaped. */
+/** Safe markup, built by the app with all outside text escaped. */
 export class Html {
   constructor(private readonly markup: string) {}
 
@@ -13,7 +13,7 @@ export function escapeHtml(text: string): string {
   return text.replace(/[&<>"']/g, character => entities[character]!);
 }
 
-/** Alerts, loaders and toasts show HTML: join their texts with this tag. Inserted values are escaped, inserted `Html` is kept. */
+/** Builds markup for alerts, loaders and toasts. Escapes all inserted values except `Html`. */
 export function html(parts: TemplateStringsArray, ...values: (Html | string | number | null | undefined)[]): Html {
   return new Html(
     parts.reduce((markup, part, i) => {
@@ -23,17 +23,17 @@ export function html(parts: TemplateStringsArray, ...values: (Html | string | nu
   );
 }
 
-/** Outside text with its line breaks kept, each as so many tags. */
+/** Escapes text and replaces each line break with this number of `<br>` tags. */
 export function linesAsHtml(text: string, breaks = 1): Html {
   return new Html(escapeHtml(text).replace(/\r\n|\r|\n/g, '<br>'.repeat(breaks)));
 }
 
-/** A message as markup: a text is outside text, whose line breaks are kept. */
+/** Escapes a string and keeps its line breaks; returns `Html` unchanged. */
 export function asHtml(message: Html | string): Html {
   return typeof message === 'string' ? linesAsHtml(message) : message;
 }
 
-/** The text of our own markup for the clipboard: lines as lines and outside text as it came; other tags stay. */
+/** Converts markup to text for the clipboard: restores line breaks and escaped characters, and keeps other tags. */
 export function htmlAsText(markup: Html): string {
   return String(markup)
     .replace(/<br\s*\/?>/gi, '\n')

@@ -1,10 +1,10 @@
-/** So much text is read before anybody notices, on a slow phone too. */
+/** Number of characters that even a slow phone parses without a noticeable pause. */
 const lengthOfStep = 250_000;
 
-/** Reads an object as `JSON.parse` does, its lists in steps: between them the screen goes on. */
+/** Like `JSON.parse` for a large object, but parses its lists in steps so that the UI stays responsive. */
 export async function parseInSteps(text: string): Promise<object> {
   const lists: unknown[][] = [];
-  let outline = ''; // the text without what is in its lists
+  let outline = ''; // the text without the contents of the lists
   let read = 0;
   const readList = (end: number) => {
     for (const entry of JSON.parse(`[${text.slice(read, end)}]`) as unknown[]) lists.at(-1)!.push(entry);

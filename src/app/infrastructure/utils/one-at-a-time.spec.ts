@@ -1,9 +1,9 @@
-import { joined, oneAtATime } from './one-at-a-time';
+import { joined, skipWhileBusy } from './one-at-a-time';
 
 const waiting = () => Promise.withResolvers<string>();
 
-it('leaves out what comes while a task runs, until that has ended, also badly', async () => {
-  const once = oneAtATime();
+it('skips other tasks until the running one has succeeded or failed', async () => {
+  const once = skipWhileBusy();
   const first = waiting();
   const failed = once(() => first.promise);
   expect(await once(() => Promise.resolve('second'))).toBeUndefined();
@@ -12,7 +12,7 @@ it('leaves out what comes while a task runs, until that has ended, also badly', 
   expect(await once(() => Promise.resolve('third'))).toBe('third');
 });
 
-it('gives everybody who comes while a task runs its outcome, and then starts anew', async () => {
+it('shares the outcome of a running task with everybody who calls it, then starts a new one', async () => {
   const runs = [waiting(), waiting()];
   let started = 0;
   const save = joined(() => runs[started++]!.promise);

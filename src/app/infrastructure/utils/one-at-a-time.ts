@@ -1,5 +1,5 @@
-/** For what a second tap must not start again: while one task runs, any other is left out and gives nothing. */
-export function oneAtATime(): <T>(task: () => Promise<T>) => Promise<T | undefined> {
+/** Returns a function that runs a task, or skips it (returning undefined) while another one is still running. */
+export function skipWhileBusy(): <T>(task: () => Promise<T>) => Promise<T | undefined> {
   let isRunning = false;
   return async task => {
     if (isRunning) return undefined;
@@ -12,7 +12,7 @@ export function oneAtATime(): <T>(task: () => Promise<T>) => Promise<T | undefin
   };
 }
 
-/** For what a second tap joins: while the task runs, whoever asks for it waits for the same outcome. */
+/** Wraps a task so that calls made while it is running share its result. */
 export function joined<T>(task: () => Promise<T>): () => Promise<T> {
   let run: Promise<T> | undefined;
   return () => (run ??= task().finally(() => (run = undefined)));

@@ -6,7 +6,7 @@ it.each([
   { picture: [3000, 3000], frame: [1080, 1080], crop: [0, 0, 3000, 3000] },
   { picture: [2560, 1440], frame: [1920, 1080], crop: [0, 0, 2560, 1440] },
   { picture: [2000, 900], frame: [1920, 1080], crop: [200, 0, 1600, 900] },
-])('keeps the middle of $picture at $frame', ({ picture: [width, height], frame, crop }) => {
+])('crops $picture to the middle at $frame', ({ picture: [width, height], frame, crop }) => {
   const picture = { width: width!, height: height! };
   const reduced = reducedSize(picture)!;
   expect([reduced.width, reduced.height]).toEqual(frame);
@@ -19,6 +19,6 @@ it.each([
   [1080, 1920],
   [1080, 1080],
   [1000, 800],
-])('leaves %i × %i alone', (width, height) => {
+])('does not resize %i × %i', (width, height) => {
   expect(reducedSize({ width, height })).toBeNull();
 });

@@ -11,7 +11,7 @@ export interface Crop extends Size {
   readonly y: number;
 }
 
-/** The size at which the app keeps a picture, when that is smaller than it is. */
+/** The size to which a picture must be reduced, or null if it is small enough. */
 export function reducedSize({ width, height }: Size): Size | null {
   const limit = {
     width: width > height ? longSide : shortSide,

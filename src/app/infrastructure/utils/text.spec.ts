@@ -11,7 +11,7 @@ import {
   stringStripHtmlTags,
 } from './text';
 
-it('takes a missing or blank text for empty, and no number or flag', () => {
+it('treats missing and blank texts as empty, but not numbers or flags', () => {
   expect([undefined, null, '', ' \r\n\t'].map(stringIsNullOrEmpty)).toEqual([true, true, true, true]);
   expect([0, false, '0'].map(stringIsNullOrEmpty)).toEqual([false, false, false]);
 });
@@ -22,11 +22,11 @@ it.each([
   ['Main Street', ' main ', true],
   ['Main Street', 'mill', false],
   [1024, '02', true],
-])('whether %j includes %j: %j', (input, search, expected) => {
+])('%j includes %j: %j', (input, search, expected) => {
   expect(stringIncludes(input, search)).toBe(expected);
 });
 
-it('compares texts without regard to case, and whole ones without regard to accents', () => {
+it('ignores case, and also accents when comparing whole texts', () => {
   expect([ciContains('Site Office', 'site'), ciContains('Café', 'cafe'), ciContains('Site', '')]).toEqual([
     true,
     false,
@@ -49,7 +49,7 @@ it('converts line breaks and tags', () => {
   expect(stringStripHtmlTags('<p class="x">Ready</p> <> at 5 <b')).toBe('Ready <> at 5 ');
 });
 
-it('tells an e-mail address from other texts', () => {
+it('recognises valid e-mail addresses', () => {
   const valid = ['j.smith+site@example.co.uk', "o'neill@example.com"];
   const invalid = ['', undefined, 'j.smith', 'j.smith@', 'j..smith@example.com', 'a b@example.com', 'a@-b.com', 'a@b'];
   expect(valid.filter(emailAddressIsValid)).toEqual(valid);

@@ -2,12 +2,12 @@ import { type Html, html, linesAsHtml } from './html';
 
 type Plain = string | number | boolean | null | undefined;
 
-/** True also for a text of white space only; never for a number or a flag. */
+/** Also true for white space; never for a number or boolean. */
 export function stringIsNullOrEmpty(input: Plain): input is '' | null | undefined {
   return String(input ?? '').trim() === '';
 }
 
-/** Whether a search text matches: in any letter case, and everything that is not blank when there is nothing to search for. */
+/** Ignores case. An empty search matches everything that is not blank. */
 export function stringIncludes(input: Plain, searchString: Plain): boolean {
   if (stringIsNullOrEmpty(input)) return false;
   if (stringIsNullOrEmpty(searchString)) return true;
@@ -20,22 +20,22 @@ export function ciContains(a: string | null | undefined, b: string | null | unde
 
 const ignoringCaseAndAccents = new Intl.Collator(undefined, { sensitivity: 'base' });
 
-/** Texts are equal in any letter case, with or without their accents; other values only when they are the same. */
+/** Compares strings without regard to case and accents, and other values strictly. */
 export function ciEquals(a: unknown, b: unknown): boolean {
   return typeof a === 'string' && typeof b === 'string' ? ignoringCaseAndAccents.compare(a, b) === 0 : a === b;
 }
 
-/** As `ciEquals`, a missing text being an empty one. */
+/** Like `ciEquals`, but treats null and undefined as "". */
 export function stringEqualsIgnoreCase(x: string | null | undefined, y: string | null | undefined): boolean {
   return ciEquals(x ?? '', y ?? '');
 }
 
-/** Outside text as markup, each of its line breaks as so many tags. */
+/** Escapes text and replaces each line break with `<br>` tags. */
 export function newLineToBrTag(input: string | null | undefined, numberOfBrTags = 1): Html {
   return stringIsNullOrEmpty(input) ? html`` : linesAsHtml(input, numberOfBrTags);
 }
 
-/** Knows only "<br>" written exactly so, as the back office writes it. */
+/** Replaces only `<br>` in exactly this form, which the back office uses. */
 export function brTagToNewLine(input: string | null | undefined): string {
   return stringIsNullOrEmpty(input) ? '' : input.replaceAll('<br>', '\r\n');
 }

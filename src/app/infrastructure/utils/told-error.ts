@@ -1,8 +1,7 @@
 import type { Html } from './html';
 
-/** What went wrong, of which the user has been told, or needs no telling: whoever ends its way says nothing more. */
-export class ToldError extends Error {
-  /** The message may be markup of the app's own. */
+/** An error that the user has already been shown, or need not see. Whoever catches it must not show it again. */
+export class ReportedError extends Error {
   constructor(
     readonly reason: Html | string,
     options?: ErrorOptions,
@@ -11,8 +10,8 @@ export class ToldError extends Error {
   }
 }
 
-/** What went wrong, with the words for the user, who is yet to read them. The reason is for whoever finds words of its own. */
-export class UntoldError extends Error {
+/** An error with a title and details for the user. `reason` is for callers that show it in a message of their own. */
+export class UserFacingError extends Error {
   constructor(
     readonly title: string,
     readonly details?: Html | string,
@@ -22,10 +21,10 @@ export class UntoldError extends Error {
   }
 }
 
-/** For whoever has told the user of an error and passes it on. */
-export function asTold(error: unknown): ToldError {
-  if (error instanceof ToldError) return error;
-  return new ToldError(error instanceof UntoldError ? error.reason : messageOf(error), { cause: error });
+/** Wraps an error that the user has been shown, so that callers don't show it again. */
+export function asReported(error: unknown): ReportedError {
+  if (error instanceof ReportedError) return error;
+  return new ReportedError(error instanceof UserFacingError ? error.reason : messageOf(error), { cause: error });
 }
 
 export function messageOf(error: unknown): string {

@@ -5,9 +5,9 @@ const pattern = /^[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f
 afterEach(() => vi.unstubAllGlobals());
 
 it.each([
-  ['and where the system makes none', { getRandomValues: crypto.getRandomValues.bind(crypto) }],
-  ['with the system’s own', crypto],
-])('makes random UUIDs, %s', (_, system) => {
+  ['without `crypto.randomUUID`', { getRandomValues: crypto.getRandomValues.bind(crypto) }],
+  ['with `crypto.randomUUID`', crypto],
+])('creates random UUIDs %s', (_, system) => {
   vi.stubGlobal('crypto', system);
   const neighbour = neighbouringUuids();
   const made = [uuid(), uuid(), neighbour(), neighbour()];

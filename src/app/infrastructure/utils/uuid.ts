@@ -1,9 +1,8 @@
-/** A random UUID. */
 export function uuid(): string {
   return (crypto as Partial<Crypto>).randomUUID?.() ?? uuidFromRandomBytes();
 }
 
-/** The system's own is missing where a web view's address does not count as secure. */
+/** `crypto.randomUUID` is missing in web views whose address is not a secure context. */
 function uuidFromRandomBytes(): string {
   const bytes = crypto.getRandomValues(new Uint8Array(16));
   bytes[6] = (bytes[6]! & 0x0f) | 0x40;
@@ -12,7 +11,7 @@ function uuidFromRandomBytes(): string {
   return [hex.slice(0, 8), hex.slice(8, 12), hex.slice(12, 16), hex.slice(16, 20), hex.slice(20)].join('-');
 }
 
-/** Makes UUIDs that lie side by side in an index. Writing thousands of others touches every page of it. */
+/** Generates UUIDs with a common prefix: thousands of inserts then touch only a few pages of the index. */
 export function neighbouringUuids(): () => string {
   const head = uuid().slice(0, 8);
   return () => head + uuid().slice(8);

@@ -1,12 +1,12 @@
-/** Stands for the version until the back office has told it: no feature is open yet. */
+/** Used until the back office has sent its version. Enables no features. */
 export const unknownVersion = '0.0.0';
 
-/** The version that a reply tells: some write "27.1" as a number. Null for what is no version. */
-export function toldVersion(version: unknown): string | null {
+/** Reads the version from a reply. Some back offices send "27.1" as a number. Null if it is invalid. */
+export function versionFromReply(version: unknown): string | null {
   return typeof version === 'string' || typeof version === 'number' ? String(version) : null;
 }
 
-/** A back-office version. A part that is no number (NaN) compares as neither equal nor greater, so it never refuses a feature. */
+/** A back-office version. A part that is not a number becomes NaN, which never disables a feature. */
 export class BrimleyVersion {
   readonly major: number;
   readonly minor: number;

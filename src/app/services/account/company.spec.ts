@@ -15,7 +15,7 @@ const entry: CompanyEntry = {
   },
 };
 
-it('reads an entry of the company list, its line types aside', () => {
+it('reads an entry of the company list, except its line types', () => {
   expect(Company.fromServerResponse(entry)).toMatchObject({
     id: 7,
     name: 'Aldercote Joinery Ltd',
@@ -46,7 +46,7 @@ it('reads an entry without parameters', () => {
   });
 });
 
-it('takes over what the back office says now and keeps what belongs to this device', () => {
+it("updates a company from the back office, and keeps the device's own settings", () => {
   const kept = {
     uuid: 'a',
     id: 6,

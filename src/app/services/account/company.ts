@@ -13,7 +13,7 @@ import { TableName } from '../../infrastructure/enums/table-name';
 import { withChanges } from '../../infrastructure/utils/changes';
 import { uuid } from '../../infrastructure/utils/uuid';
 
-/** One company of the back office, with the parameters that steer the features and a stamp for each list downloaded for it. */
+/** A company, with its feature parameters and the time when each of its lists was last downloaded. */
 export class Company {
   static readonly [immerable] = true;
   uuid = uuid();
@@ -64,7 +64,7 @@ export class Company {
   amendOpportunityNumbers = false;
   quotesRefreshed: string | null = null;
   showAddressOnTasks = false;
-  /** Only what a reply has just brought: nothing reads the stored ones back. */
+  /** Only set from a reply: the stored line types are never read. */
   lineTypes: readonly LineType[] = [];
 
   static fromDbRecord(row: Row): Company {
@@ -77,7 +77,7 @@ export class Company {
     return Object.assign(new Company(), companyTable.understand(values));
   }
 
-  /** The company as the back office has it now; the user's default contract, the stamps and the budget excess stay. */
+  /** Updates the company from a reply. Keeps the default contract, the refresh times and the budget excess. */
   static setServerReturnedValues(company: Company, entry: CompanyEntry): Company {
     const lineTypes = entry.companyParameters?.lineTypes ?? company.lineTypes;
     return withChanges(company, { ...companyTable.understand(parametersOf(entry)), lineTypes });
@@ -91,7 +91,7 @@ export interface LineType {
   lineMode: number;
 }
 
-/** What an entry of the back office's list of companies calls by the name of the field. */
+/** Fields that have the same name in the back office's replies. */
 const ownNames = [
   'id',
   'defaultContractId',
@@ -106,7 +106,7 @@ const ownNames = [
   'customersRefreshed',
 ] as const satisfies (keyof Company)[];
 
-/** The same among the entry's parameters. */
+/** Fields that have the same name in `companyParameters`. */
 const parameterNames = [
   'actualCostsMayExceedEstimate',
   'actualQuantityMayExceedEstimate',
@@ -153,7 +153,7 @@ export interface CompanyEntry extends Given<(typeof ownNames)[number]> {
   companyParameters?: CompanyParameters | null;
 }
 
-/** Whether a reply names every company and brings its parameters: without them its users would lose what they may do. */
+/** Whether every entry has an id, a name and parameters. Without parameters, users would lose their permissions. */
 export function isCompanyList(list: unknown): list is CompanyEntry[] {
   const isCompany = (entry: Partial<CompanyEntry> | null) =>
     Number(entry?.id) > 0 && !!entry?.companyName && !!entry.companyParameters;
@@ -171,13 +171,13 @@ function parametersOf({ companyName, companyParameters }: CompanyEntry): Partial
   };
 }
 
-/** The named values; what is missing gets the value of a new record. */
+/** The values of these fields. Missing ones get the default of a new company. */
 function valuesOf<K extends keyof Company>(given: Given<K>, names: readonly K[]): Partial<Company> {
   const missing = new Company();
   return Object.fromEntries(names.map(name => [name, given[name] ?? missing[name]]));
 }
 
-/** Older versions have stored words for a list that was never downloaded. */
+/** Older versions of the app stored "(never)" for lists that were never downloaded. */
 const stamp = orNoneIfEmpty(text, '(never)');
 
 export const companyTable = new Table(

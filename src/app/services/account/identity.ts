@@ -32,7 +32,7 @@ export class Identity {
   opportunitiesEnabled = false;
   tasksEnabled = false;
 
-  /** Someone without any sees no menu: they have never been told to this device, or been taken away. */
+  /** Without any rights there is no menu: they have not been downloaded yet, or all of them were revoked. */
   get hasAnyRight(): boolean {
     return (
       this.approvalsEnabled ||
@@ -50,7 +50,7 @@ export class Identity {
     return identityTable.read(row);
   }
 
-  /** A new user, whose rights are still to be asked for. */
+  /** A new user, whose rights have not been downloaded yet. */
   static fromActivation(encryptedToken: string, reply: ActivationReply): Identity {
     return Object.assign(new Identity(), {
       accessToken: encryptedToken,
@@ -81,7 +81,7 @@ export interface ActivationReply {
   CustomerBlocked?: boolean;
 }
 
-/** What the back office says of a user who asks "who am I?". */
+/** The user's settings in the reply to a "who am I?" request. */
 export interface UserSettings {
   staffReference?: string | null;
   name?: string | null;
@@ -103,7 +103,7 @@ export interface WhoAmIReply {
   currentUserSettings?: UserSettings | null;
 }
 
-/** A right that the back office does not mention is not granted; deliveries are, since old servers know no such right. */
+/** Missing rights are denied. Only deliveries are allowed, because old servers don't send that right. */
 export function applyUserSettings(identity: Identity, settings: UserSettings): void {
   identity.brimleyUserId = settings.staffReference?.toLowerCase() ?? identity.brimleyUserId;
   identity.brimleyDisplayName = settings.name ?? '';
@@ -119,7 +119,7 @@ export function applyUserSettings(identity: Identity, settings: UserSettings): v
   identity.hasContinuousOnlineAccess = settings.mobileHasContinuousOnlineAccess ?? false;
 }
 
-/** A version that was never asked for opens no features; one stored as the empty text opens all of them. */
+/** Null means that the version is not known yet: no features. An empty string enables all features. */
 const version: Kind<string> = { read: value => (value === null ? undefined : String(value)), write: value => value };
 
 /** A missing push token is stored as the empty text. */

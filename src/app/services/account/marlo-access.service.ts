@@ -3,7 +3,7 @@ import { Foreground } from '../../platform/foreground';
 import { ScreenLock } from '../../platform/screen-lock';
 import { MarloIdentityService } from './marlo-identity.service';
 
-/** What closes the features to a signed-in user. Whoever leads to one past the home menu asks here first. */
+/** Reasons to lock a signed-in user out of all features. Check them before opening a page without the home menu. */
 @Service()
 export class MarloAccessService {
   private readonly identity = inject(MarloIdentityService);
@@ -20,7 +20,7 @@ export class MarloAccessService {
     inject(Foreground).onReturn(() => void this.testDevice());
   }
 
-  /** A device that can't be tested counts as open. */
+  /** If the check fails, the device counts as having no screen lock. */
   async testDevice(): Promise<void> {
     if (this.useEnhancedSecurity()) this.hasScreenLock.set(await this.screenLock.isSet().catch(() => false));
   }

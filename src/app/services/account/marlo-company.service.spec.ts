@@ -54,7 +54,7 @@ it.each([
   ['27.1.35', 12],
   ['27', 12],
   ['', 12],
-])('opens the features of version "%s": the first %i', async (version, open) => {
+])('version "%s" supports the first %i features', async (version, open) => {
   companies.init(identityWith(version), await companies.getAll());
   expect(gates.filter(gate => companies[gate]())).toEqual([]);
   companies.setCurrentCompany(a(Company, {}));
@@ -82,7 +82,7 @@ it.each([
   },
 );
 
-it("keeps the key and the user's default contract of a company that is named again, and nothing else of it", async () => {
+it('keeps only key and default contract of a company that is downloaded again', async () => {
   await companies.saveAll([
     a(Company, { uuid: 'a', id: 1, name: 'Alpha', contractsRefreshed: 'today', defaultContractId: 'mine' }),
     a(Company, { uuid: 'b', id: 2, name: 'beta' }),
@@ -108,7 +108,7 @@ it('stores all companies or leaves the old ones', async () => {
   expect(await names()).toEqual(['Alpha']);
 });
 
-it('makes the remembered company current, until it is taken from the user', async () => {
+it('selects the remembered company as long as the user has access to it', async () => {
   await companies.saveAll([
     a(Company, { uuid: 'a', id: 1, name: 'Alpha' }),
     a(Company, { uuid: 'b', id: 2, name: 'Beta' }),
@@ -120,7 +120,7 @@ it('makes the remembered company current, until it is taken from the user', asyn
   expect([companies.setCurrentCompanyById(3), companies.setCurrentCompanyById(1)]).toEqual([false, true]);
   expect(companies.currentCompany()!.uuid).toBe('a');
   companies.init(null, await companies.getAll());
-  expect(companies.currentCompany()!.uuid).toBe('b'); // the other was for as long as the user is away from home
+  expect(companies.currentCompany()!.uuid).toBe('b'); // switching by id is temporary
   await companies.saveAll([a(Company, { id: 1, name: 'Alpha' })]);
   companies.init(null, await companies.getAll());
   expect(companies.currentCompany()).toBeUndefined();
@@ -134,7 +134,7 @@ describe('a change to the current company', () => {
     companies.setCurrentCompanyById(1);
   });
 
-  it('writes back nothing else', async () => {
+  it('saves only the changed fields', async () => {
     await companies.saveOne(a(Company, { uuid: 'a', id: 1, name: 'Renamed' }));
     await Promise.all([
       companies.editCurrentCompany(draft => void (draft.defaultContractId = 'c')),
@@ -144,7 +144,7 @@ describe('a change to the current company', () => {
     expect(companies.currentCompany()).toMatchObject({ defaultContractId: 'c', purchaseOrderAuthLimit: 900 });
   });
 
-  it('is told when it fails', async () => {
+  it('shows an error if it fails', async () => {
     const error = vi.spyOn(TestBed.inject(MarloToastsService), 'error').mockReturnValue();
     vi.spyOn(console, 'error').mockReturnValue();
     await database.executeSQL('DROP TABLE Company');
@@ -153,7 +153,7 @@ describe('a change to the current company', () => {
     expect(companies.currentCompany()!.defaultContractId).toBeNull();
   });
 
-  it('comes with the list that it stamps, unless another company is current by then', async () => {
+  it('is stored together with the downloaded list, unless the company has been switched', async () => {
     const asked = companies.currentCompany()!;
     await database.executeSQL('CREATE TABLE List (name TEXT)');
     const list = [{ sql: 'INSERT INTO List VALUES (?)', values: ['Sand'] }];

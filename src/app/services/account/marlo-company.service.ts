@@ -5,7 +5,7 @@ import { BudgetWarningsValue } from '../../infrastructure/enums/company-paramete
 import { TableName } from '../../infrastructure/enums/table-name';
 import { changesTo, withChanges } from '../../infrastructure/utils/changes';
 import { html } from '../../infrastructure/utils/html';
-import { asTold, ToldError } from '../../infrastructure/utils/told-error';
+import { asReported, ReportedError } from '../../infrastructure/utils/told-error';
 import { MarloAppService } from '../app/marlo-app.service';
 import { MarloDatabaseService } from '../database/marlo-database.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
@@ -13,11 +13,11 @@ import { BrimleyVersion, isVersionXGreaterThanOrEqualToVersionY, unknownVersion 
 import { Company, type CompanyEntry, companyTable, lineTypeTable } from './company';
 import type { Identity } from './identity';
 
-/** The stamps that say when a company's lists were last downloaded. */
+/** The fields that hold the time when a list was last downloaded. */
 export type RefreshStamp = Extract<keyof Company, `${string}Refreshed`>;
 export type RefreshStamps = Partial<Pick<Company, RefreshStamp>>;
 
-/** The companies on this device, the current one, and what its back office's version can do. */
+/** The stored companies, the current one, and the features that its back office supports. */
 @Service()
 export class MarloCompanyService {
   private readonly database = inject(MarloDatabaseService);
@@ -51,7 +51,7 @@ export class MarloCompanyService {
     () => (this.current()?.showBudgetWarnings ?? BudgetWarningsValue.all) === BudgetWarningsValue.all,
   );
 
-  /** Takes the stored companies, and makes the one that the settings remember current. */
+  /** Sets the stored companies, and selects the one remembered in the settings. */
   init(identity: Identity | null, companies: readonly Company[]): void {
     if (identity) this.version.set(identity.instanceVersion);
     this.known.set(companies);
@@ -59,7 +59,7 @@ export class MarloCompanyService {
     if (remembered) this.current.set(remembered);
   }
 
-  /** Makes the company current and remembers it in the settings, which the caller saves to keep the choice. */
+  /** Makes the company current, also in the settings. The caller must save these to keep the choice. */
   setCurrentCompany(company: Company): void {
     this.current.set(company);
     this.app.editAppSettings(settings => {
@@ -68,8 +68,8 @@ export class MarloCompanyService {
   }
 
   /**
-   * Makes the company of this back-office id current until the home page is next entered, which brings back what the user
-   * has chosen. Gives false when no stored company has the id.
+   * Makes the company with this back-office id current. The home page restores the user's own choice when it is next
+   * opened. Returns false if no such company is stored.
    */
   setCurrentCompanyById(id: number): boolean {
     const company = this.known().find(known => known.id === id);
@@ -85,7 +85,7 @@ export class MarloCompanyService {
     return isVersionXGreaterThanOrEqualToVersionY(BrimleyVersion.fromVersionString(this.version()), target);
   }
 
-  /** Forgets the companies that a wipe of the database takes away: no company, no features. */
+  /** Call this when the database is wiped. Without a company there are no features. */
   clear(): void {
     this.known.set([]);
     this.current.set(undefined);
@@ -101,10 +101,7 @@ export class MarloCompanyService {
     return this.database.executeTogether([...companyTable.replace([company]), ...replaceLineTypes(company)]);
   }
 
-  /**
-   * Stores what the back office says of its companies, new ones included; one that it leaves out stays. It counts from the
-   * next `init` on.
-   */
+  /** Adds and updates companies from a reply; keeps those that it lacks. Takes effect at the next `init`. */
   async takeOver(entries: readonly CompanyEntry[]): Promise<void> {
     const stored = await this.getAll();
     const statements = entries.flatMap(entry => {
@@ -126,8 +123,8 @@ export class MarloCompanyService {
   }
 
   /**
-   * Replaces the stored companies; one that is already stored keeps its `uuid`, and the contract that its user has chosen
-   * to start from. When the current one is no longer among them, none is current: the home page asks the user to choose.
+   * Replaces the stored companies. Existing ones keep their `uuid` and default contract. If the current company is
+   * gone, the home page asks the user to choose another.
    */
   async saveAll(companies: readonly Company[]): Promise<void> {
     const stored = await this.getAll();
@@ -144,7 +141,7 @@ export class MarloCompanyService {
     if (!kept.some(({ uuid }) => uuid === this.current()?.uuid)) this.current.set(undefined);
   }
 
-  /** Changes the current company and stores what differs. A failure has been told when this rejects. */
+  /** Changes the current company and stores what differs. On failure, shows an error and rejects. */
   async editCurrentCompany(change: (draft: Company) => void): Promise<void> {
     const company = this.current();
     if (!company) {
@@ -154,7 +151,7 @@ export class MarloCompanyService {
     await this.edit(company, change);
   }
 
-  /** The same for a company that may no longer be the current one. */
+  /** Like `editCurrentCompany`, for a company that may no longer be the current one. */
   async edit(company: Company, change: (draft: Company) => void): Promise<void> {
     try {
       await this.store(company, changesTo(company, change));
@@ -164,32 +161,32 @@ export class MarloCompanyService {
         html`An unexpected error occurred while saving some internal settings.<br /><br />If you'd just made a change,
           please try to make it again.`,
       );
-      throw asTold(error);
+      throw asReported(error);
     }
   }
 
   /**
-   * Writes a downloaded list together with the stamps that say when. Rejects, with nothing written, when the company that
-   * it was asked for is no longer the current one.
+   * Stores a downloaded list and its refresh time in one transaction. Rejects without storing anything if the user has
+   * switched to another company.
    */
   async storeDownload(company: Company, stamps: RefreshStamps, list: readonly Statement[]): Promise<void> {
-    this.mustBeCurrent(company);
+    this.assertCurrent(company);
     await this.store(company, stamps, list);
   }
 
-  /** For what makes no sense without one. */
+  /** Throws if there is no current company. */
   requireCurrentCompany(): Company {
     const company = this.current();
     if (!company) throw new Error('No Current Company selected!');
     return company;
   }
 
-  /** What was asked for one company is not for the user who has gone on to another, and needs no telling. */
-  mustBeCurrent({ uuid }: Pick<Company, 'uuid'>): void {
-    if (this.current()?.uuid !== uuid) throw new ToldError('Another company is current by now');
+  /** Throws an error that is not shown if the user has switched to another company. */
+  assertCurrent({ uuid }: Pick<Company, 'uuid'>): void {
+    if (this.current()?.uuid !== uuid) throw new ReportedError('Another company is current by now');
   }
 
-  /** Writes these fields together with other rows. Touches nothing else of the company, which may have changed since. */
+  /** Stores these fields and other rows in one transaction. Keeps all other fields, which may have changed. */
   async store({ uuid }: Company, changes: Partial<Company>, together: readonly Statement[] = []): Promise<void> {
     await this.database.executeTogether([...together, ...companyTable.update('uuid', uuid, changes)]);
     const renew = (company: Company) => (company.uuid === uuid ? withChanges(company, changes) : company);

@@ -31,7 +31,7 @@ beforeEach(async () => {
   identities = TestBed.inject(MarloIdentityService);
 });
 
-it('works out what the user may do in the current company', async () => {
+it("determines the user's rights in the current company", async () => {
   vi.spyOn(TestBed.inject(MarloEmployeeService), 'getOneByStaffReference').mockResolvedValue(new Employee());
   const companies = TestBed.inject(MarloCompanyService);
   await signedIn({ instanceVersion: '25.0.1', timeSheetsEnabled: true, purchaseOrdersEnabled: true });
@@ -49,7 +49,7 @@ it('works out what the user may do in the current company', async () => {
   expect(identities.timeSheetsAvailable()).toBe(true);
 });
 
-it('leaves nothing of a user who is gone', async () => {
+it('keeps no data of a deleted user', async () => {
   await signedIn({ timeSheetsEnabled: true });
   await identities.init();
   await database.executeSQL('DELETE FROM Identity');
@@ -61,14 +61,14 @@ it('leaves nothing of a user who is gone', async () => {
   ]);
 });
 
-it('finds a token invalid that does not decrypt', async () => {
+it('treats a token that cannot be decrypted as invalid', async () => {
   await signedIn({ accessToken: 'from another device' });
   await identities.init();
   expect(identities.accessTokenIsValid()).toBe(false);
 });
 
 describe('a who-am-I reply', () => {
-  it('changes the rights, which count from the next start-up on', async () => {
+  it('changes the rights, which take effect at the next start-up', async () => {
     await signedIn({ approvalsEnabled: true, pushToken: 'push' });
     await identities.init();
     const currentUserSettings = { staffReference: 'ABC123', name: 'Sarah', diaryEnabled: true };
@@ -100,31 +100,31 @@ describe('a who-am-I reply', () => {
     });
   });
 
-  it('is not for another user than the one who asked', async () => {
+  it('is ignored if another user has signed in since the request', async () => {
     const asked = await signedIn();
     await signedIn({ accessToken: 'another' });
     expect(await identities.updateWhoAmIDetails({ currentUserSettings: { name: 'Sarah' } }, asked)).toBe(false);
   });
 });
 
-describe('an answer that arrives late', () => {
-  it('keeps what others have changed meanwhile', async () => {
+describe('a late reply', () => {
+  it('keeps changes that were made in the meantime', async () => {
     const { accessToken } = await signedIn();
     await Promise.all([
-      identities.editIfStill(accessToken, draft => void (draft.pushToken = 'push')),
-      identities.editIfStill(accessToken, draft => void (draft.instanceVersion = '27.1.35')),
+      identities.editIfStillSignedIn(accessToken, draft => void (draft.pushToken = 'push')),
+      identities.editIfStillSignedIn(accessToken, draft => void (draft.instanceVersion = '27.1.35')),
     ]);
     expect(identities.identity()).toMatchObject({ pushToken: 'push', instanceVersion: '27.1.35' });
     expect(await identities.getOne()).toEqual(identities.identity());
   });
 
-  it('brings no user back whom a sign-in has wiped', async () => {
+  it('does not restore a user who was deleted by another sign-in', async () => {
     const { accessToken } = await signedIn();
-    const late = identities.editIfStill(accessToken, draft => void (draft.instanceVersion = '27.1.35'));
+    const late = identities.editIfStillSignedIn(accessToken, draft => void (draft.instanceVersion = '27.1.35'));
     identities.clear();
     await database.executeSQL('DELETE FROM Identity');
     expect(await late).toBe(false);
-    expect(await identities.editIfStill(accessToken, draft => void (draft.pushToken = 'push'))).toBe(false);
+    expect(await identities.editIfStillSignedIn(accessToken, draft => void (draft.pushToken = 'push'))).toBe(false);
     expect([identities.identity(), await identities.getOne()]).toEqual([null, null]);
   });
 });

@@ -16,7 +16,7 @@ export class MarloIdentityService {
   private readonly companies = inject(MarloCompanyService);
 
   private readonly current = signal<Identity | null>(null);
-  /** The identity as `init` found it: rights that change later count from the next `init` on. */
+  /** The identity as loaded by `init`. Rights that change later take effect at the next `init`. */
   private readonly rights = signal<Identity | null>(null);
   private readonly tokenIsValid = signal(false);
   private readonly employee = signal<Employee | null>(null);
@@ -63,7 +63,7 @@ export class MarloIdentityService {
 
   /** Loads the identity and the companies, and works out every right from them. */
   async init(): Promise<void> {
-    // Together: the way to the database and back takes longer than the reading.
+    // In parallel, because the round trip to the database takes longer than the query.
     const [identity, companies] = await Promise.all([this.getOne(), this.companies.getAll()]);
     this.current.set(identity);
     this.companies.init(identity, companies);
@@ -83,15 +83,12 @@ export class MarloIdentityService {
     this.current.set(identity);
   }
 
-  /**
-   * Changes the current identity and stores what differs, unless another one than that of `accessToken` is current by
-   * now: for answers that arrive late.
-   */
-  async editIfStill(accessToken: string, change: (draft: Identity) => void): Promise<boolean> {
+  /** Changes and stores the identity, unless another user has signed in since. For replies that may arrive late. */
+  async editIfStillSignedIn(accessToken: string, change: (draft: Identity) => void): Promise<boolean> {
     const identity = this.current();
     if (identity?.accessToken !== accessToken) return false;
     const changes = changesTo(identity, change);
-    // An update leaves a row that has been wiped meanwhile as it is: gone.
+    // If the row has been deleted in the meantime, an UPDATE doesn't create it again.
     await this.database.executeTogether(identityTable.update('accessToken', accessToken, changes));
     if (this.current()?.accessToken !== accessToken) return false;
     this.current.update(newest => newest && withChanges(newest, changes));
@@ -99,8 +96,7 @@ export class MarloIdentityService {
   }
 
   /**
-   * Applies a who-am-I reply to the identity that asked; false when there is none, another one is current by now, or the
-   * reply lacks the user's settings.
+   * Applies the reply to the user who asked. Returns false if that user has signed out, or the reply has no settings.
    */
   async updateWhoAmIDetails(reply: WhoAmIReply, askedBy = this.current()): Promise<boolean> {
     const settings = reply.currentUserSettings;
@@ -108,10 +104,10 @@ export class MarloIdentityService {
       console.log('IDENTITY SVC: No user to update, or nothing said about the user');
       return false;
     }
-    return this.editIfStill(askedBy.accessToken, draft => applyUserSettings(draft, settings));
+    return this.editIfStillSignedIn(askedBy.accessToken, draft => applyUserSettings(draft, settings));
   }
 
-  /** Before the database is wiped: nobody is signed in, and answers still under way find nobody to change. */
+  /** Call this before wiping the database. Signs the user out, so that late replies are ignored. */
   clear(): void {
     this.current.set(null);
     this.rights.set(null);
@@ -120,11 +116,11 @@ export class MarloIdentityService {
     this.companies.clear();
   }
 
-  /** Looks for the user's own record among the employees as they are stored now: after every download of them. */
+  /** Reloads the user's employee record. Call this after downloading employees or switching to another company. */
   async findEmployee(): Promise<void> {
     const user = this.current()?.brimleyUserId;
     const company = this.companies.currentCompany();
-    const skipChildCollections = true; // every start waits for this, and nobody asks for the user's own pay codes here
+    const skipChildCollections = true; // start-up waits for this, and the user's own pay codes are not needed
     const employee = user && company ? await this.employees.getOneByStaffReference(user, skipChildCollections) : null;
     if (this.companies.currentCompany()?.uuid === company?.uuid) this.employee.set(employee);
   }

@@ -3,12 +3,12 @@ import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayService } from '../relay/marlo-relay.service';
-import { refusalToUser } from '../relay/relay-failure';
+import { serverErrorDetails } from '../relay/relay-failure';
 import { fieldsOf } from '../relay/relay-reply';
 import type { WhoAmIReply } from './identity';
 import { MarloIdentityService } from './marlo-identity.service';
 
-/** Asks the back office whom it knows the signed-in user as, and what that user may do. */
+/** Downloads the signed-in user's name and rights. */
 @Service()
 export class MarloWhoAmIService {
   private readonly identities = inject(MarloIdentityService);
@@ -16,17 +16,17 @@ export class MarloWhoAmIService {
   private readonly toasts = inject(MarloToastsService);
 
   /**
-   * Stores what the back office says; the rights count from the next `init` of the identity on. False when it refuses or
-   * leaves the user's settings out. The user has been told of that, and when this rejects.
+   * Stores the reply. The rights take effect at the next `init` of the identity. Returns false if the back office
+   * refuses or sends no settings. Failures have been shown to the user.
    */
   async refresh(): Promise<boolean> {
     const askedBy = this.identities.identity();
     const reply = fieldsOf<WhoAmIReply>(await this.relay.call(Endpoint.whoAmI));
     const isAccepted = reply.statusCode === RelayResponseStatusCode.success;
     if (isAccepted && (await this.identities.updateWhoAmIDetails(reply, askedBy))) return true;
-    // An answer for somebody who has left meanwhile concerns nobody.
+    // Don't show it if the user has signed out since.
     if (this.identities.identity()?.accessToken === askedBy?.accessToken)
-      this.toasts.error('Server Error', refusalToUser(reply.statusMessage));
+      this.toasts.error('Server Error', serverErrorDetails(reply.statusMessage));
     return false;
   }
 }

@@ -4,7 +4,7 @@ import { flag, type Kind, number, orNone, Table, text } from '../../infrastructu
 import { DateDisplayFormat } from '../../infrastructure/enums/date-display-format';
 import { TableName } from '../../infrastructure/enums/table-name';
 
-/** What the user has set on this device: the single row of its table. */
+/** The user's settings on this device, stored in a single row. */
 export class AppSettings {
   static readonly [immerable] = true;
   /** The row's key. */

@@ -23,7 +23,7 @@ beforeEach(() => {
 describe('start-up', () => {
   afterEach(() => vi.useRealTimers());
 
-  it('gives a new device its defaults and keeps what is saved from then on', async () => {
+  it('starts a new device with default settings, and then reads the saved ones', async () => {
     await app.init();
     expect(app.appSettings()).toEqual(new AppSettings());
     expect(app.versionString()).toBe('4.2.0');
@@ -40,7 +40,7 @@ describe('start-up', () => {
     });
   });
 
-  it('reads what an old version has left out', async () => {
+  it('fills in settings that an old version did not store', async () => {
     await app.init();
     await database.executeSQL('INSERT INTO AppSetting (rowNumber, useSystemTheme) VALUES (1, NULL)');
     await app.init();
@@ -69,14 +69,14 @@ describe('start-up', () => {
     ]);
   });
 
-  it('goes on when the device keeps its version number back', async () => {
+  it('continues if the version of the app cannot be read', async () => {
     vi.spyOn(console, 'error').mockReturnValue();
     read.mockRejectedValue(new Error('not now'));
     await app.init();
     expect([app.versionString(), app.dateFormats().length]).toEqual(['0.0.1', 10]);
   });
 
-  it('stops where the database fails, and starts anew the next time', async () => {
+  it('fails if the database fails, and tries again the next time', async () => {
     const upgrade = vi.spyOn(database, 'performSchemaUpgrades').mockRejectedValueOnce(new Error('disk full'));
     const both = [app.init(), app.init()];
     await expect(both[0]).rejects.toThrow('disk full');
@@ -86,7 +86,7 @@ describe('start-up', () => {
     expect(app.dateFormats()).toHaveLength(10);
   });
 
-  it('lets others wait for the home page', async () => {
+  it('ends once the home page is visible', async () => {
     const ended = vi.fn();
     void app.startUp.then(ended);
     await app.init();
@@ -96,14 +96,14 @@ describe('start-up', () => {
   });
 });
 
-it('tells when the settings could not be saved, and rejects', async () => {
+it('shows an error and rejects if the settings cannot be saved', async () => {
   const error = vi.spyOn(TestBed.inject(MarloToastsService), 'error').mockReturnValue();
   vi.spyOn(database, 'executeTogether').mockRejectedValue(new Error('disk full'));
   await expect(app.saveAppSettings()).rejects.toThrow('disk full');
   expect(error).toHaveBeenCalledWith('Internal Error', expect.anything());
 });
 
-it('wipes the device but for its settings', async () => {
+it('deletes everything on the device except the settings', async () => {
   await app.init();
   app.editAppSettings(settings => Object.assign(settings, { selectedCompanyUuid: 'a', dateDisplayFormat: 'yyyyMMdd' }));
   await app.saveAppSettings();

@@ -11,7 +11,7 @@ import { TableName } from '../../infrastructure/enums/table-name';
 import { formatDate } from '../../infrastructure/utils/dates';
 import { html } from '../../infrastructure/utils/html';
 import { joined } from '../../infrastructure/utils/one-at-a-time';
-import { asTold } from '../../infrastructure/utils/told-error';
+import { asReported } from '../../infrastructure/utils/told-error';
 import { AppVersion } from '../../platform/app-version';
 import { SplashScreen } from '../../platform/splash-screen';
 import { MarloDatabaseService } from '../database/marlo-database.service';
@@ -26,7 +26,7 @@ export interface OutstandingApprovalAction {
   additionalData: Record<string, unknown>;
 }
 
-/** What belongs to the app as a whole: its settings, its start-up, and what a notification hands to the page it opens. */
+/** App-wide state: settings, start-up, and the data that a notification passes to the page it opens. */
 @Service()
 export class MarloAppService {
   private readonly appVersion = inject(AppVersion);
@@ -36,12 +36,12 @@ export class MarloAppService {
   private readonly tableBuilder = inject(MarloTableBuilderService);
   private readonly toasts = inject(MarloToastsService);
 
-  /** The home page shows only its spinner while this holds: from when it is left to the end of its next start-up. */
+  /** While true, the home page shows only a spinner: from leaving the page until its next start-up has finished. */
   readonly isMasked = signal(true);
   private readonly masked = toObservable(this.isMasked);
 
   private readonly settings = signal(new AppSettings());
-  /** Every start-up reads them anew, so ask for them each time. */
+  /** Reloaded at every start-up, so don't keep a copy. */
   readonly appSettings = this.settings.asReadonly();
 
   readonly deviceDescription = this.platform.is('ipad') ? 'iPad' : this.platform.is('ios') ? 'iPhone' : 'device';
@@ -53,7 +53,7 @@ export class MarloAppService {
   readonly versionString = signal('0.0.1');
   /** The formats that a date can be shown in, each with today as its example. */
   readonly dateFormats = signal<readonly PickListItem[]>([]);
-  /** Whether the back office has told its version in this run. */
+  /** Whether the back office's version has been downloaded since the app was started. */
   hasCheckedInstanceVersion = false;
 
   readonly diaryIdFromNotification = signal<number | null>(null);
@@ -64,10 +64,7 @@ export class MarloAppService {
     this.logNavigations();
   }
 
-  /**
-   * Resolves when the home page is ready. Its start-up reads the settings and makes the company that they name current:
-   * whoever goes home to switch the company waits here first.
-   */
+  /** Resolves when the home page is ready. Wait for it before selecting a company: start-up selects one itself. */
   get startUp(): Promise<void> {
     return firstValueFrom(this.masked.pipe(filter(masked => !masked))).then(() => undefined);
   }
@@ -95,7 +92,7 @@ export class MarloAppService {
     return row ? AppSettings.fromDbRecord(row) : new AppSettings();
   }
 
-  /** The version is only for show: a device that keeps it back starts all the same. */
+  /** The version is only displayed, so the app also starts without it. */
   private async readVersion(): Promise<void> {
     try {
       this.versionString.set(await this.appVersion.read());
@@ -114,7 +111,7 @@ export class MarloAppService {
     this.settings.update(settings => produce(settings, draft => change(draft)));
   }
 
-  /** Tells the user when it fails, and rejects. */
+  /** On failure, shows an error and rejects. */
   async saveAppSettings(): Promise<void> {
     try {
       await this.database.executeTogether(appSettingsTable.replace([this.settings()]));
@@ -123,11 +120,11 @@ export class MarloAppService {
         'Internal Error',
         html`An unexpected error occurred while saving some internal settings.<br /><br />If you'd just made a change, please try to make it again.`,
       );
-      throw asTold(error);
+      throw asReported(error);
     }
   }
 
-  /** Wipes the device's data; of the settings only the company and the order filter go with it. */
+  /** Wipes the database. Of the settings, only the company and the order filter are reset. */
   async trashLocalStorage(): Promise<void> {
     await this.database.trash();
     this.editAppSettings(settings => {

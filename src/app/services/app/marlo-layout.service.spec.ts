@@ -44,7 +44,7 @@ it.each([
   },
 );
 
-it('follows the system, and colours the bar of the phone in the theme just applied', () => {
+it("follows the system's theme, and colours the phone's status bar to match", () => {
   document.head.insertAdjacentHTML(
     'beforeend',
     '<style>body { --mlo-status-bar: #111; } .dark { --mlo-status-bar: #222; }',

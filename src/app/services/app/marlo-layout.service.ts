@@ -5,7 +5,7 @@ import { ColourScheme } from '../../platform/colour-scheme';
 import { StatusBar } from '../../platform/status-bar';
 import { MarloAppService } from './marlo-app.service';
 
-/** The app in light or dark. */
+/** The light and dark themes. */
 @Service()
 export class MarloLayoutService {
   private readonly app = inject(MarloAppService);
@@ -27,7 +27,7 @@ export class MarloLayoutService {
     const dark = useSystemTheme ? this.colourScheme.prefersDark() : preferDarkMode;
     this.dark.set(dark);
     document.body.classList.toggle('dark', dark);
-    document.documentElement.classList.toggle('ion-palette-dark', dark); // where the toolkit looks for it
+    document.documentElement.classList.toggle('ion-palette-dark', dark); // where Ionic looks for it
     if (!this.platform.is('ios')) this.colourStatusBar();
   }
 

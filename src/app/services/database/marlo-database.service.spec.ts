@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { LoadingController } from '@ionic/angular';
 import { MemoryDatabaseEngine } from '../../../testing/memory-database';
 import { TableName } from '../../infrastructure/enums/table-name';
-import { ToldError } from '../../infrastructure/utils/told-error';
+import { ReportedError } from '../../infrastructure/utils/told-error';
 import { Clipboard } from '../../platform/clipboard';
 import { DatabaseEngine } from '../../platform/database';
 import { Device } from '../../platform/device';
@@ -27,7 +27,7 @@ const alertText = () => vi.waitFor(() => document.querySelector('ion-alert .aler
 
 beforeEach(() => vi.spyOn(console, 'error').mockReturnValue());
 
-it('opens the file once and runs what came meanwhile in the order in which it came', async () => {
+it('opens the file once, and runs the waiting statements in their order', async () => {
   const { database, open } = setUp();
   const log = vi.spyOn(console, 'log').mockReturnValue();
   void database.executeSQL('CREATE TABLE Note (text TEXT)');
@@ -58,7 +58,7 @@ it('rejects a failed statement, then closes the loader and shows what failed as 
   expect(copy).toHaveBeenCalledWith('no such table: <b>');
 });
 
-it('keeps nothing of a failed transaction and tells it once', async () => {
+it('rolls back a failed transaction and shows one error', async () => {
   const { database } = setUp();
   await database.executeSQL('CREATE TABLE Note (text TEXT NOT NULL)');
   const insert = 'INSERT INTO Note VALUES (?)';
@@ -72,18 +72,18 @@ it('keeps nothing of a failed transaction and tells it once', async () => {
   expect(await database.executeSQL('SELECT * FROM Note')).toEqual([]);
 });
 
-it('tells once that the database cannot be opened, and tries again with the next statement', async () => {
+it('shows one error if the database cannot be opened, and tries again with the next statement', async () => {
   const { database, open } = setUp();
   open.mockRejectedValueOnce(new Error('The app is open in another tab.'));
   const waiting = [database.getSchemaVersion(), database.executeSQL('SELECT 1')];
   for (const { reason } of (await Promise.allSettled(waiting)) as PromiseRejectedResult[])
-    expect(reason).toEqual(new ToldError('The app is open in another tab.'));
+    expect(reason).toEqual(new ReportedError('The app is open in another tab.'));
   expect(await alertText()).toBe('The app is open in another tab.');
   expect(document.querySelectorAll('ion-alert')).toHaveLength(1);
   expect(await database.getSchemaVersion()).toBe(0);
 });
 
-it('empties every table but that of the settings', async () => {
+it('empties every table except the settings', async () => {
   const { database } = setUp();
   for (const table of Object.values(TableName)) {
     await database.executeSQL(`CREATE TABLE ${table} (a)`);
@@ -96,7 +96,7 @@ it('empties every table but that of the settings', async () => {
   expect(left).toEqual(['AppSetting']);
 });
 
-it('protects the token with a pass-phrase of this build and this device', () => {
+it('encrypts the token with a pass-phrase that depends on build and device', () => {
   const { database, information } = setUp();
   const [one, other] = [database.encryptToken('tökèn'), database.encryptToken('tökèn')];
   expect(one).not.toBe(other);

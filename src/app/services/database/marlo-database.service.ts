@@ -7,19 +7,19 @@ import { newestSchemaVersion } from '../../infrastructure/enums/schema-version';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { decrypt, encrypt } from '../../infrastructure/utils/cipher';
 import { html, type Html } from '../../infrastructure/utils/html';
-import { asTold, type ToldError } from '../../infrastructure/utils/told-error';
+import { asReported, type ReportedError } from '../../infrastructure/utils/told-error';
 import { type Database, DatabaseEngine } from '../../platform/database';
 import { Device } from '../../platform/device';
 import { MarloAlertService } from '../overlays/marlo-alert.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import type { SchemaStep } from './schema-step';
 
-/** A new install has about a hundred steps to take, and each transaction costs a phone more than what is in it. */
+/** A new installation runs about a hundred steps, and on phones a transaction takes longer than its statements. */
 const stepsPerTransaction = 16;
 /** Only a new install or a new version needs them. */
 const loadSteps = () => import('./schema-updater');
 
-/** The one way to the local database. */
+/** All access to the local database goes through this service. */
 @Service()
 export class MarloDatabaseService {
   private readonly engine = inject(DatabaseEngine);
@@ -31,10 +31,10 @@ export class MarloDatabaseService {
   private opened?: Promise<Database>;
   private upgrading?: Promise<void>;
 
-  /** Runs one statement. A failure has been shown to the user when this rejects, with a `ToldError` of the engine's words. */
+  /** Runs one statement. On failure, shows an error and rejects with a `ReportedError`. */
   async executeSQL(statement: string, params?: readonly SqlValue[] | SqlValue): Promise<Row[]> {
     const database = await this.open();
-    console.log(`DATABASE SVC: Executing statement: "${statement}"`); // never the values: secrets are among them
+    console.log(`DATABASE SVC: Executing statement: "${statement}"`); // never log the values: some are secret
     try {
       return await database.execute(statement, [params ?? []].flat());
     } catch (error) {
@@ -42,7 +42,7 @@ export class MarloDatabaseService {
     }
   }
 
-  /** Runs the statements in one transaction; a failure is told once, like that of a single statement. */
+  /** Runs the statements in one transaction. Failures are handled as in `executeSQL`. */
   async executeTogether(statements: readonly Statement[]): Promise<void> {
     if (!statements.length) return;
     const database = await this.open();
@@ -55,7 +55,7 @@ export class MarloDatabaseService {
     }
   }
 
-  /** Gives the space of deleted rows back to the device. A failure costs nothing but that space. */
+  /** Returns the space of deleted rows to the device. A failure does no harm, so it is only logged. */
   async compact(): Promise<void> {
     const database = await this.open();
     try {
@@ -128,31 +128,31 @@ export class MarloDatabaseService {
       await database.executeTogether(upgradeStatements(steps, existing));
     } catch (error) {
       if (steps.length === 1) throw this.upgradeFailed(steps[0]!, error as Error);
-      // Once more one by one: those before the failing one stay, and the user is told which it was.
+      // Retry the steps one by one: those before the error are kept, and the user sees which one failed.
       for (const step of steps) await this.applySteps([step], existing);
     }
   }
 
-  private upgradeFailed({ description }: SchemaStep, error: Error): ToldError {
+  private upgradeFailed({ description }: SchemaStep, error: Error): ReportedError {
     const failure = `DATABASE SVC: Transaction failed for upgrade: "${description}"`;
     console.error(failure, error);
     console.error('SCHEMA MANAGER SVC: At least one schema upgrade failed to complete.');
     this.toasts.error('Database Exception', failure);
     this.toasts.error('Schema Upgrade Failed', html`<strong>${description}</strong> - ${error.message}`);
-    return asTold(error);
+    return asReported(error);
   }
 
-  /** Everybody waits for one opening, in the order in which they came. After a failed one the next statement tries again. */
+  /** All callers share one attempt to open the database. If it fails, the next statement tries again. */
   private open(): Promise<Database> {
     return (this.opened ??= this.engine.open('brimleydata.db', 'default').catch((error: Error) => {
       this.opened = undefined;
       console.error(`DATABASE SVC: ${error.message}`);
       void this.showFailure(error.message, html`${error.message}`);
-      throw asTold(error);
+      throw asReported(error);
     }));
   }
 
-  private failed(error: Error, statement: string): ToldError {
+  private failed(error: Error, statement: string): ReportedError {
     console.error(`DATABASE SVC: ${error.message}`);
     console.error(`DATABASE SVC: Exception thrown while executing: ${statement}`);
     void this.showFailure(
@@ -160,17 +160,17 @@ export class MarloDatabaseService {
       html`<strong>Exception:</strong> <span class="fixed-width-text">${error.message}</span><br><br>
         <strong>Statement:</strong> <span class="fixed-width-text">${withoutRows(statement)}</span>`,
     );
-    return asTold(error);
+    return asReported(error);
   }
 
   private async showFailure(failure: string, message: Html): Promise<void> {
     await (await this.loaders.getTop())?.dismiss();
     const text = failure.replace(/<br\s*\/?>/gi, '\n');
-    await this.alerts.tellToCopy('Database Error', message, text, 'Database error');
+    await this.alerts.tellWithCopyButton('Database Error', message, text, 'Database error');
   }
 }
 
-/** A multi-row insert only up to its rows, which can run to pages. */
+/** Removes the values of an insert, which could fill pages, from messages and logs. */
 function withoutRows(sql: string): string {
   return sql.split('VALUES', 1)[0]!.trimEnd();
 }

@@ -1,6 +1,6 @@
 import { TableName } from '../../infrastructure/enums/table-name';
 
-/** The tables of a new database, each with its columns; the schema steps take it from there. Never edited: see `SchemaStep`. */
+/** The columns of the initial tables. Schema steps change them later. Never edit this: see `SchemaStep`. */
 export const initialTables = {
   [TableName.identity]: `
     accessToken TEXT PRIMARY KEY NOT NULL, brimleyDisplayName TEXT, brimleyUserId TEXT,

@@ -2,7 +2,7 @@ import type { Statement } from '../../infrastructure/database/sql';
 import type { SchemaVersion } from '../../infrastructure/enums/schema-version';
 import type { TableName } from '../../infrastructure/enums/table-name';
 
-/** A change of the tables that every device makes once. What devices have had is never edited: add another step. */
+/** A migration that runs once on every device. Never edit a released step: add another one. */
 export interface SchemaStep {
   resultingSchemaVersion: SchemaVersion;
   /** Shown in the schema history. */
@@ -11,7 +11,7 @@ export interface SchemaStep {
 }
 
 export interface SchemaStepQuery extends Statement {
-  /** The column that it makes, and the former name of one that it renames. */
+  /** The column that this adds, or renames from `formerName`. */
   column?: { table: TableName; name: string; formerName?: string };
 }
 
@@ -54,7 +54,7 @@ export function dropTable(table: TableName): SchemaStepQuery {
   return { sql: `DROP TABLE ${table}` };
 }
 
-/** SQLite cannot change a column's type in place: makes each table anew and moves its rows along. */
+/** Changes column types, which SQLite can't do in place: creates new tables and moves the rows. */
 export function rebuildTables(tables: Tables): SchemaStepQuery[] {
   return Object.entries(tables).flatMap(([table, columns]) => {
     const names = columns.split(',').map(nameOf).join(', ');

@@ -16,7 +16,7 @@ const shape = (file: Database) =>
     WHERE tables.type = 'table' ORDER BY 1, columns.cid`);
 const versionOf = async (file: Database) => (await file.execute('PRAGMA user_version'))[0]!['user_version'];
 
-/** Starts the app with this file on its device; the home page is entered again before the first start-up has ended. */
+/** Starts the app with this database file, twice at once, as if the home page were entered again during start-up. */
 async function start(file: Database): Promise<void> {
   TestBed.resetTestingModule();
   TestBed.configureTestingModule({
@@ -51,7 +51,7 @@ beforeEach(() => {
   vi.spyOn(MarloToastsService.prototype, 'error').mockReturnValue();
 });
 
-it('gives a new install every table at the newest version, and leaves it alone afterwards', async () => {
+it('creates all tables in their latest version on a new device, and does not change them afterwards', async () => {
   const file = await newInstall();
   const tables = (await file.execute(`SELECT name FROM sqlite_master WHERE type = 'table'`)).map(({ name }) => name);
   expect(tables.sort()).toEqual(Object.values(TableName).sort());
@@ -62,10 +62,10 @@ it('gives a new install every table at the newest version, and leaves it alone a
   expect(write).not.toHaveBeenCalled();
 });
 
-it('finishes an upgrade that was cut at any of its statements', async () => {
+it('completes an upgrade that was interrupted at any of its statements', async () => {
   const file = await new MemoryDatabaseEngine().open();
   const cut = new Set<string>();
-  /** The app dies after every statement that it runs for the first time. */
+  /** Kills the app after every statement that it runs for the first time. */
   const dying = (): Database => {
     let dead = false;
     const alive = <T>(work: () => Promise<T>) => (dead ? Promise.reject<T>(new Error('dead')) : work());
@@ -94,7 +94,7 @@ it('finishes an upgrade that was cut at any of its statements', async () => {
   expect(await shape(file)).toEqual(await shape(await newInstall()));
 });
 
-it('takes along a device that has made the changes of a step but not kept its number', async () => {
+it('upgrades a device that made the changes of a step but did not store its version', async () => {
   const file = await fileAt(2);
   for (const step of SchemaUpdater.getOutstandingUpdates(2)) {
     await file.executeTogether(step.queries);
@@ -149,7 +149,7 @@ describe('an installed app keeps its rows', () => {
   });
 });
 
-it('keeps the steps before a failing one, names it, and tries it again at the next start', async () => {
+it('keeps the steps before a failed one, names that, and repeats it at the next start', async () => {
   const file = await fileAt(4);
   const run = file.executeTogether.bind(file);
   const disk = vi.spyOn(file, 'executeTogether').mockImplementation(async statements => {

@@ -11,7 +11,7 @@ export const initialStatements: readonly Statement[] = [
   { sql: `PRAGMA user_version = ${SchemaVersion.initial}` },
 ];
 
-/** The way from the initial schema to today's, in the order in which devices take it. */
+/** All migrations from the initial to the current schema, in order. */
 export const SchemaUpdater = {
   updates: [...stepsTo57, ...stepsFrom58] as readonly SchemaStep[],
 
@@ -31,8 +31,8 @@ export const existingColumns = `
   WHERE tables.type = 'table'`;
 
 /**
- * What brings a database to the last of the steps, its version number included: to be run in one transaction.
- * Earlier builds wrote the number afterwards, so a device may have made a step's columns without knowing of it.
+ * Statements that apply the steps and set the version number. Run them in one transaction. Skips columns that already
+ * exist: earlier builds set the number separately, so it can be too low.
  */
 export function upgradeStatements(steps: readonly SchemaStep[], existing: readonly Row[]): Statement[] {
   const has = (table: string, column?: string) =>

@@ -14,14 +14,14 @@ import type { Photo } from './photo';
 interface Open<T> {
   readonly document: T;
   readonly photos: readonly Photo[];
-  /** What comes back when the changes are discarded. */
+  /** Restored when the user discards the changes. */
   readonly asOpened: T;
 }
 
-/** What a kind of document says of itself to the tabs; of the rest only what differs. */
-export type DocumentFace = Pick<OpenDocument, 'kind' | 'title' | 'note' | 'photosType'> & Partial<OpenDocument>;
+/** What each kind of document must tell the tabs. The other properties have defaults. */
+export type DocumentDescription = Pick<OpenDocument, 'kind' | 'title' | 'note' | 'photosType'> & Partial<OpenDocument>;
 
-/** The document of one kind that is open. */
+/** Edits the open document of one kind. */
 export abstract class DocumentEditor<T extends StoredDocument> {
   protected readonly alerts = inject(MarloAlertService);
   protected readonly toasts = inject(MarloToastsService);
@@ -31,10 +31,10 @@ export abstract class DocumentEditor<T extends StoredDocument> {
   protected abstract readonly store: DocumentStore<T>;
 
   private readonly open = signal<Open<T> | undefined>(undefined);
-  /** Whether the document has been stored and may be left. */
+  /** The last save: resolves to true if the document was stored and may be closed. */
   private storing?: Promise<boolean>;
 
-  /** Stays after the document has been left, until the next one is opened. */
+  /** Stays set after the document is closed, until the next one is opened. */
   readonly current = computed(() => this.open()?.document);
 
   /** The open document as the tabs see it. */
@@ -55,19 +55,19 @@ export abstract class DocumentEditor<T extends StoredDocument> {
     );
   });
 
-  protected abstract describe(document: T): DocumentFace;
+  protected abstract describe(document: T): DocumentDescription;
   protected abstract writeNote(draft: T, changes: Pick<DocumentChanges, 'note' | 'isQuery'>): void;
 
-  /** What follows from a change. Worked out once more before the document is stored. */
+  /** Recalculates what depends on a change. Called after every change and again before saving. */
   protected follow(document: T): T {
     return document;
   }
 
-  /** Tells the user what keeps the document from being saved. May fill in what is missing: then it is asked again. */
+  /** Checks the document and shows the user what is wrong. If it fills in something missing, it is called again. */
   protected abstract mayBeSaved(document: T): Promise<boolean>;
   protected abstract tellSaved(document: T): void;
 
-  /** Makes the document the open one. Open its screen only when this has succeeded. */
+  /** Loads the document and makes it the open one. Navigate to its page only after this has succeeded. */
   async setCurrent(document: T): Promise<void> {
     const [whole, photos] = await Promise.all([
       this.store.withChildren(document),
@@ -83,15 +83,15 @@ export abstract class DocumentEditor<T extends StoredDocument> {
     if (changed && changed !== document) this.put(changed);
   }
 
-  /** Stores the open document and leaves it, or tells what keeps it from being saved. A second tap joins the first. */
+  /** Saves the open document and closes it, or shows why it can't be saved. A second tap joins the first. */
   readonly validateAndSave = joined(async () => {
     this.storing = this.checkAndStore();
     if (await this.storing) await this.tabs.close();
   });
 
-  /** Whether the document may be left: with changes the user is asked. Two ways out at once lead to one question. */
+  /** Whether the document may be closed. Asks about unsaved changes, but only once if called twice. */
   readonly mayLeave = joined(async () => {
-    await this.storing?.catch(() => false); // once this succeeds there is nothing to ask about
+    await this.storing?.catch(() => false); // after a successful save there is nothing to ask
     const open = this.open();
     if (!open?.document._isDirty) return true;
     if (!(await this.mayDiscard(open.document))) return false;
@@ -99,7 +99,7 @@ export abstract class DocumentEditor<T extends StoredDocument> {
     return true;
   });
 
-  /** Asks whether the changes may be lost; `besides` says what else that means. */
+  /** Asks the user whether to discard the changes. `besides` mentions further consequences. */
   protected mayDiscard(document: T, besides: Html | string = ''): Promise<boolean> {
     const { kind } = this.describe(document);
     return document._isNew
@@ -138,7 +138,7 @@ export abstract class DocumentEditor<T extends StoredDocument> {
   }
 
   private async storeOpen(open: Open<T>): Promise<boolean> {
-    const saved = await this.store.saveEdited(this.follow(open.document), open.photos).catch(this.toasts.unlessTold);
+    const saved = await this.store.saveEdited(this.follow(open.document), open.photos).catch(this.toasts.reportError);
     if (!saved) return false;
     const isAsSaved = this.open() === open;
     if (isAsSaved) this.open.set({ ...open, document: saved, asOpened: saved });
@@ -147,7 +147,7 @@ export abstract class DocumentEditor<T extends StoredDocument> {
     return isAsSaved;
   }
 
-  /** Who has typed on while the document was being written keeps that, and stays. */
+  /** Keeps what the user has typed while the document was being saved. */
   private keepWhatWasTyped(saved: T): void {
     this.open.update(open => {
       if (open?.document.uuid !== saved.uuid) return open;

@@ -2,30 +2,30 @@ import { inject } from '@angular/core';
 import type { SqlValue } from '../../infrastructure/database/sql';
 import type { Given, Table } from '../../infrastructure/database/table';
 import { withChanges } from '../../infrastructure/utils/changes';
-import { UntoldError } from '../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../infrastructure/utils/told-error';
 import { CompanyRecords, firstOf } from '../account/company-records';
 import { MarloAttachmentService } from './marlo-attachment.service';
 import { type Photo, photoTable } from './photo';
 
-/** What is the same in all documents made on the device. */
+/** The common fields of all documents created on the device. */
 export interface StoredDocument {
   readonly uuid: string;
   readonly _hasBeenSent: boolean;
   readonly _wasMovedManually: boolean;
   /** Changed since it was opened or saved. */
   readonly _isDirty: boolean;
-  /** Never saved. Kinds that are left without a question need not know. */
+  /** Never saved. Optional for documents that close without asking about changes. */
   readonly _isNew?: boolean;
 }
 
-export interface DocumentReading {
-  /** Leaves the children out. Such a document is not for saving: its children would be lost. */
+export interface DocumentQuery {
+  /** Leaves the children out. Don't save such a document: its children would be deleted. */
   skipChildCollections?: boolean;
   /** Only documents that have, or have not, been sent. */
   sent?: boolean;
 }
 
-/** Tables of children by the field of the document that holds them: a list, or the only child or null. */
+/** The child tables by document field. A field holds a list of children, or a single child or null. */
 export type ChildTables<T> = { readonly [K in keyof T]?: Table<ChildIn<T[K]> & object> };
 type ChildIn<Field> = Field extends readonly (infer Child)[] ? Child : NonNullable<Field>;
 
@@ -34,24 +34,24 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
   private readonly attachments = inject(MarloAttachmentService);
 
   protected abstract readonly children: ChildTables<T>;
-  /** The marks that a document carries once it is stored. */
+  /** The flags of a document that has just been saved. */
   abstract readonly savedMarks: Partial<T>;
 
-  getOne(uuid: string, reading: DocumentReading = {}): Promise<T | null> {
+  getOne(uuid: string, reading: DocumentQuery = {}): Promise<T | null> {
     return firstOf(this.read(reading, 'uuid = ?', uuid));
   }
 
-  override getAll(reading: DocumentReading = {}): Promise<T[]> {
+  override getAll(reading: DocumentQuery = {}): Promise<T[]> {
     return this.read(reading);
   }
 
-  /** The document with its stored children when it has none, as after a reading without them. */
+  /** Loads the stored children if the document has none, for example after `skipChildCollections`. */
   async withChildren(document: T): Promise<T> {
     const hasSome = this.childFields.some(([field]) => childrenIn(document[field]).length);
     return hasSome ? document : (await this.readChildren([document]))[0]!;
   }
 
-  /** Stores document, children and, when given, photos together; gives the document as stored. */
+  /** Stores the document with its children, and photos if given, in one transaction. Returns the document as stored. */
   async saveOne(document: T, photos?: readonly Photo[]): Promise<T> {
     const saved = withChanges(document, this.savedMarks);
     const storedPhotos = photos ? await this.attachments.getKeysForDocument(saved.uuid) : [];
@@ -63,11 +63,11 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
     return saved;
   }
 
-  /** Stores what a user has changed, unless it has been sent meanwhile: it would go twice. */
+  /** Saves the user's changes, unless the document has been sent in the meantime: it would be sent twice. */
   async saveEdited(document: T, photos?: readonly Photo[]): Promise<T> {
     const sent = await this.getFromAnyCompany('uuid = ? AND hasBeenSent = 1', document.uuid);
     if (sent.length) {
-      throw new UntoldError(
+      throw new UserFacingError(
         'Already Sent',
         'This went to Brimley while it was open. Your changes have not been saved.',
       );
@@ -75,17 +75,17 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
     return this.saveOne(document, photos);
   }
 
-  /** Marks documents that the back office has taken, all at once. */
+  /** Marks documents that the back office has accepted, in one transaction. */
   markSent(uuids: readonly string[]): Promise<void> {
     return this.mark(uuids, { _hasBeenSent: true });
   }
 
-  /** Moves a document by hand, as if it had been sent, or had not. */
+  /** Moves a document manually to Sent Items, or back to the outbox. */
   move({ uuid, _wasMovedManually }: T, sent: boolean): Promise<void> {
     return this.mark([uuid], { _hasBeenSent: sent, _wasMovedManually: !_wasMovedManually });
   }
 
-  /** Writes the marks, in one transaction with all that has to change with them. */
+  /** Sets flags. Subclasses can update related rows in the same transaction. */
   protected mark(uuids: readonly string[], marks: Partial<StoredDocument>): Promise<void> {
     return this.database.executeTogether(
       this.table.updateWhere(this.table.rowsWhere('uuid', uuids), marks as Partial<T>),
@@ -102,7 +102,7 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
   }
 
   protected async read(
-    { skipChildCollections, sent }: DocumentReading,
+    { skipChildCollections, sent }: DocumentQuery,
     condition = 'TRUE',
     ...values: SqlValue[]
   ): Promise<T[]> {

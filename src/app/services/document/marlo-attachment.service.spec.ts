@@ -26,7 +26,7 @@ it('writes new photos, deletes removed ones, and touches no other', async () => 
     ['C', ''],
   ]);
 
-  // Opened without its pictures, the document keeps them.
+  // Photos that were opened without their image data keep it.
   await save(keys[0]!, keys[2]!, aPhoto('D'));
   const stored = await attachments.getForDocument('order');
   expect(stored).toEqual(

@@ -29,10 +29,7 @@ export class MarloAttachmentService {
     return String(row?.['imageData'] ?? '');
   }
 
-  /**
-   * Statements that bring a document's stored photos to this list: new ones are written, missing ones deleted, the rest
-   * is left alone. They belong into the transaction that saves the document.
-   */
+  /** Statements that insert new photos and delete removed ones. Run them in the transaction that saves the document. */
   replaceForDocument(documentUuid: string, stored: readonly Photo[], photos: readonly Photo[]): Statement[] {
     const storedKeys = new Set(stored.map(({ uuid }) => uuid));
     const keptKeys = new Set(photos.map(({ uuid }) => uuid));

@@ -3,21 +3,21 @@ import { CameraFailReason } from '../../infrastructure/enums/documents';
 import { html } from '../../infrastructure/utils/html';
 import { cropToFill, reducedSize } from '../../infrastructure/utils/picture-size';
 import { messageOf } from '../../infrastructure/utils/told-error';
-import { Camera, CameraFailure, NoPictureWanted } from '../../platform/camera';
+import { Camera, CameraFailure, PictureCancelled } from '../../platform/camera';
 import type { Say } from '../overlays/marlo-loader.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 
 export type PictureSource = 'camera' | 'library';
 
-/** Takes and chooses pictures, in the one form and size in which documents keep them. */
+/** Gets pictures from the camera or the library, in the format and size that documents use. */
 @Service()
 export class MarloCameraService {
   private readonly camera = inject(Camera);
   private readonly toasts = inject(MarloToastsService);
 
   /**
-   * A picture as a JPEG data URL; null when the user leaves without one. So it is when it can't be read or there is no
-   * camera for the app, which the user is told.
+   * Returns a JPEG data URL, or null if the user cancels. Also null, after an error message, if there is no camera or
+   * the picture can't be read.
    */
   async getAndResizePicture(source: PictureSource, say: Say): Promise<string | null> {
     try {
@@ -28,7 +28,7 @@ export class MarloCameraService {
     } catch (error) {
       console.log(`CAMERASVC: No image: ${messageOf(error)}`);
       if (error instanceof CameraFailure) this.tell(error.reason);
-      else if (!(error instanceof NoPictureWanted)) this.toasts.error("Couldn't Read the Picture", messageOf(error));
+      else if (!(error instanceof PictureCancelled)) this.toasts.error("Couldn't Read the Picture", messageOf(error));
       return null;
     }
   }
@@ -45,7 +45,7 @@ export class MarloCameraService {
   }
 }
 
-/** A JPEG within the limits stays as the device made it. */
+/** Returns a JPEG unchanged if it is small enough. */
 async function reduce(picture: Blob): Promise<Blob> {
   const image = await createImageBitmap(picture);
   try {
@@ -56,7 +56,7 @@ async function reduce(picture: Blob): Promise<Blob> {
     const canvas = Object.assign(document.createElement('canvas'), { width, height });
     const context = canvas.getContext('2d')!;
     context.imageSmoothingQuality = 'high'; // for the small print of a delivery note
-    context.fillStyle = 'white'; // what is transparent would turn black
+    context.fillStyle = 'white'; // transparent areas would turn black
     context.fillRect(0, 0, width, height);
     context.drawImage(image, x, y, part.width, part.height, 0, 0, width, height);
     return await new Promise((resolve, reject) =>

@@ -20,14 +20,14 @@ it.each([
   [{}, 'Site_report_12_3.pdf'],
   [{ fileName: 'Invoice #12 (May)', fileExtension: '.PDF' }, 'Invoice__12_(May).PDF'],
   [{ fileName: '../../shared', fileContent: 'data:application/pdf;base64,QUJD' }, '.._.._shared.pdf'],
-])('writes the file under a name that any device takes, and opens it', async (change, name) => {
+])('writes the file under a name that is valid on every device, and opens it', async (change, name) => {
   expect(await TestBed.inject(MarloFileService).open({ ...aFile, ...change })).toBe(true);
   const file = { name, mimeType: 'application/pdf', content: 'QUJD' };
   expect(write).toHaveBeenLastCalledWith(file);
   expect(open).toHaveBeenLastCalledWith('file:///data/file', file);
 });
 
-it('tells which files no app opens, as text', async () => {
+it('names the type of a file that no app can open, with markup escaped', async () => {
   open.mockRejectedValueOnce(new Error('No app'));
   expect(await TestBed.inject(MarloFileService).open({ ...aFile, fileExtension: '<b>X' })).toBe(false);
   const message = () => document.querySelector('ion-alert .alert-message');

@@ -38,7 +38,7 @@ export class MarloTabsService {
   /** The document that the tabs work on. */
   readonly document = computed(() => this.opened()?.document());
 
-  /** Opens the tabs at the header of the document that its service holds. */
+  /** Opens the tabs with the document's header. */
   async open(mode: TabbedFamily, document: Signal<OpenDocument | undefined>): Promise<void> {
     this.opened.set({ mode, document });
     await this.navigation.navigateForward(`/tabs/${documentTabs[mode].headerTab}`);
@@ -57,10 +57,10 @@ export class MarloTabsService {
     await this.close();
   }
 
-  /** Asked on every way out of the tabs. */
+  /** Checked before the tabs close, however the user leaves them. */
   async mayClose(): Promise<boolean> {
     finishTyping();
-    if (!(await this.modals.clearPage())) return false;
+    if (!(await this.modals.dismissAll())) return false;
     return (await this.document()?.mayLeave()) ?? true;
   }
 
@@ -70,7 +70,7 @@ export class MarloTabsService {
   }
 }
 
-/** Some fields hand their text over only when they are left, which the back key does not do, nor every tap on a button. */
+/** Blurs the focused field, as some emit their value only then. The back key and some buttons don't take the focus. */
 function finishTyping(): void {
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
 }

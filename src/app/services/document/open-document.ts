@@ -2,8 +2,8 @@ import type { DocumentType } from '../../infrastructure/enums/documents';
 import type { Photo } from './photo';
 
 /**
- * The open document as the notes and photos tabs see it, whatever its kind. The service that owns the document offers
- * it as a signal, computed from its own state, and hands that to `MarloTabsService.open`.
+ * The open document as the notes and photos tabs see it, whatever its kind. The service that owns the document passes
+ * it to `MarloTabsService.open` as a computed signal.
  */
 export interface OpenDocument {
   readonly uuid: string;
@@ -22,20 +22,20 @@ export interface OpenDocument {
   readonly hasChanges: boolean;
 
   edit(changes: DocumentChanges): void;
-  /** Checks the document, saves it and leaves the tabs; tells the user what keeps it from that. */
+  /** Saves the document and closes the tabs, or shows the user why it can't be saved. */
   save(): Promise<void>;
-  /** Asked whatever way the user leaves the tabs: with changes, the user says what is to become of them. */
+  /** Called before the tabs close, however the user leaves them. Asks about unsaved changes. */
   mayLeave(): Promise<boolean>;
-  /** For kinds whose changes go unasked with the back button at the head of the tabs, and with nothing else. */
+  /** For documents that discard changes without asking, but only when the user taps the header's back button. */
   dropChanges?(): void;
 }
 
 export interface DocumentNote {
   readonly label: string;
   readonly text: string;
-  /** Shown beside the length of the text; longer ones are accepted. */
+  /** Displayed next to the length of the text, but not enforced. */
   readonly limit: number;
-  /** Absent where a note cannot be a query. */
+  /** Undefined if the note can't be a query. */
   readonly isQuery?: boolean;
 }
 

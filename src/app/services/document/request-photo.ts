@@ -1,7 +1,7 @@
 import type { PhotoType } from '../../infrastructure/enums/documents';
 import type { Photo } from './photo';
 
-/** Head of the data URL of a stored photo, without the comma. It travels beside the picture. */
+/** The data URL prefix of stored photos, without the comma. It is sent in a field of its own. */
 export const imageDataFormat = 'data:image/jpeg;base64';
 
 /** The document that photos are sent with. */
@@ -14,7 +14,7 @@ interface PhotographedDocument {
   documentPosition: number;
 }
 
-/** The name of the file that the back office makes of a document's photo, by its place from 0. */
+/** The back office's file name for a photo, by the photo's index in the document. */
 export function fileNameOf(documentNumber: string, place: number): string {
   return place ? `${documentNumber}_${place + 1}` : documentNumber;
 }

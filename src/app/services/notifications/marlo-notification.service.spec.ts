@@ -12,7 +12,7 @@ const off: PushSubscription = { isSubscribed: false, subscriberId: null };
 const on: PushSubscription = { isSubscribed: true, subscriberId: 'phone' };
 const push = { setUp: vi.fn(), enable: vi.fn(), disable: vi.fn(), state: vi.fn() };
 const identity = vi.fn();
-const editIfStill = vi.fn();
+const editIfStillSignedIn = vi.fn();
 const call = vi.fn();
 const error = vi.fn();
 let notifications: MarloNotificationService;
@@ -28,7 +28,7 @@ beforeEach(async () => {
     providers: [
       { provide: Push, useValue: push },
       { provide: MarloAppService, useValue: { startUp: Promise.resolve() } },
-      { provide: MarloIdentityService, useValue: { identity, editIfStill } },
+      { provide: MarloIdentityService, useValue: { identity, editIfStillSignedIn } },
       { provide: MarloRelayService, useValue: { call } },
       provideToasts({ error }),
     ],
@@ -41,7 +41,7 @@ const registrations = () => call.mock.calls.filter(([endpoint]) => endpoint === 
 const titles = () => error.mock.calls.map(([title]) => title as string);
 const settled = () => new Promise(resolve => setTimeout(resolve));
 
-it('is set up once a run', async () => {
+it('sets up the push service once per run', async () => {
   await notifications.init();
   expect(push.setUp).toHaveBeenCalledTimes(1);
 });
@@ -64,7 +64,7 @@ it.each([
   expect(titles()).toHaveLength(1);
 });
 
-it('says so where the system allows no notifications, and registers once it does', async () => {
+it('shows an error if the system blocks notifications, and registers when it allows them', async () => {
   push.state.mockResolvedValue({ hasPermission: false, isDisabled: true, ...off });
   notifications.subscribe(true);
   await settled();
@@ -77,7 +77,7 @@ it('says so where the system allows no notifications, and registers once it does
   expect([titles(), registrations()]).toMatchObject([['An Error Occurred'], [{}]]);
 });
 
-it('does nothing for nobody', async () => {
+it('does nothing if no user is signed in', async () => {
   identity.mockReturnValue(null);
   notifications.subscribe();
   await settled();

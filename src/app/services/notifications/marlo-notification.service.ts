@@ -11,7 +11,7 @@ import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayService } from '../relay/marlo-relay.service';
 import { fieldsOf } from '../relay/relay-reply';
 
-/** Push notifications of this device: whether they come, and that the relay knows where to. */
+/** Turns push notifications on and off, and registers this device with the relay. */
 @Service()
 export class MarloNotificationService {
   private readonly app = inject(MarloAppService);
@@ -22,10 +22,10 @@ export class MarloNotificationService {
   private readonly toasts = inject(MarloToastsService);
 
   private setUp?: Promise<void>;
-  /** The newest one, by who is registered where. */
+  /** The latest registration. The key consists of the user and the device. */
   private registration?: { readonly key: string; readonly hasSucceeded: Promise<boolean> };
 
-  /** Sets up push notifications, once a run and behind the home page: nothing may keep that waiting. */
+  /** Sets up push notifications once, after the home page is ready, so as not to delay it. */
   init(): Promise<void> {
     return (this.setUp ??= this.start().catch(error => {
       this.setUp = undefined; // the next visit of the home page tries again
@@ -48,7 +48,7 @@ export class MarloNotificationService {
     return this.push.state();
   }
 
-  /** Turns push notifications on, which can mean to ask the user. Returns at once, and tells what becomes of it. */
+  /** Turns push notifications on, after asking for permission if necessary. Returns at once and shows errors later. */
   subscribe(suppressErrors = false): void {
     void this.turnOn(suppressErrors);
   }
@@ -77,14 +77,14 @@ export class MarloNotificationService {
     }
   }
 
-  /** The user may have allowed them in the system's own settings. */
+  /** Registers the device if the user has allowed notifications in the system's settings. */
   private async followSubscription(before: PushSubscription, after: PushSubscription): Promise<void> {
     if (!before.isSubscribed && after.isSubscribed && after.subscriberId) await this.register(after.subscriberId, true);
   }
 
   /**
-   * Tells the relay where this device's notifications go. Whoever turns them on hears of it twice, here and as a change of
-   * the subscription: the second takes the outcome of the first, since the relay would refuse it as a duplicate.
+   * Registers this device with the relay. When the user turns notifications on, this is called twice: directly, and by
+   * the change of the subscription. The relay refuses duplicates, so the second call shares the first one's result.
    */
   private async register(subscriberId: string, suppressErrors: boolean): Promise<void> {
     const accessToken = this.identities.identity()?.accessToken;
@@ -106,7 +106,7 @@ export class MarloNotificationService {
         { PushToken: subscriberId },
         { suppressErrors: true },
       );
-      await this.identities.editIfStill(accessToken, draft => void (draft.pushToken = subscriberId));
+      await this.identities.editIfStillSignedIn(accessToken, draft => void (draft.pushToken = subscriberId));
       return fieldsOf<{ StatusCode: number }>(reply).StatusCode === RegisterPushTokenStatusCode.success;
     } catch (error) {
       console.error('NOTIFICATION SVC: The relay could not be told of this device', error);
@@ -114,7 +114,9 @@ export class MarloNotificationService {
     }
   }
 
-  /** False when nobody is signed in. Rejects when the relay could not be told; the device hears nothing more all the same. */
+  /**
+   * Returns false if nobody is signed in. If the relay can't be informed, turns notifications off anyway, then rejects.
+   */
   async unsubscribe(suppressErrors = false): Promise<boolean> {
     if (!this.identities.identity()?.accessToken) return false;
     await this.push.disable();

@@ -1,6 +1,6 @@
 import type { PushNotification } from '../../platform/push-service';
 
-/** What a notification is about, as the relay sends it: ids come as texts. */
+/** What a notification is about. The relay sends ids as strings. */
 export type NotificationData = NonNullable<PushNotification['additionalData']>;
 
 export function textIn(data: NotificationData | undefined, name: string): string {
@@ -8,7 +8,7 @@ export function textIn(data: NotificationData | undefined, name: string): string
   return typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '';
 }
 
-/** Null for what is no id. */
+/** Null if the value is not an id. */
 export function idIn(data: NotificationData, name: string): number | null {
   const text = textIn(data, name);
   return /^\d+$/.test(text) ? Number(text) : null;

@@ -13,7 +13,7 @@ import { MarloPlainToastService } from '../overlays/marlo-plain-toast.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { idIn, type NotificationData, textIn } from './notification-data';
 
-/** Leads from a tapped notification to what it is about, in the company that it belongs to. */
+/** Opens the page that a tapped notification refers to, in the right company. */
 @Service()
 export class NotificationGuide {
   private readonly access = inject(MarloAccessService);
@@ -61,16 +61,16 @@ export class NotificationGuide {
     });
   }
 
-  /** Goes home first, as the menu would have the user do. A second tap waits for the first. */
+  /** Goes to the home page first, as if the user had used the menu. A second tap waits for the first. */
   private lead(data: NotificationData, open?: () => Promise<void>): Promise<void> {
     const led = this.last.then(async () => {
       if ((await this.goHome()) && (await this.enterCompany(data, !!open))) await open?.();
     });
-    this.last = led.catch(() => undefined); // its own tap tells of it
+    this.last = led.catch(() => undefined); // the caller gets the error
     return led;
   }
 
-  /** False when the user stays with what would be lost, or has no way on from home, which then says why. */
+  /** Returns false if the user keeps unsaved changes, or has no access. In that case the home page says why. */
   private async goHome(): Promise<boolean> {
     if (!(await this.leavePage())) {
       await this.plainToasts.show('The notification was not opened', { color: 'medium' });
@@ -80,16 +80,16 @@ export class NotificationGuide {
     return this.identities.accessTokenIsValid() && !!this.companies.currentCompany() && this.isOpen();
   }
 
-  /** False also while something runs that nobody may leave, and without a question. */
+  /** Also returns false, without asking, if the page can't be left at the moment. */
   private async leavePage(): Promise<boolean> {
     await this.toasts.closeOverlays();
-    if (!(await this.modals.clearPage())) return false;
+    if (!(await this.modals.dismissAll())) return false;
     await this.navigation.navigateRoot('/home');
     return this.router.url.startsWith('/home');
   }
 
-  /** Makes the notification's company current, unless the user is going to stay at home. */
-  private async enterCompany(data: NotificationData, goesOn: boolean): Promise<boolean> {
+  /** Switches to the notification's company, unless the user will stay on the home page. */
+  private async enterCompany(data: NotificationData, opensPage: boolean): Promise<boolean> {
     const id = textIn(data, 'CompanyID');
     const own = this.companies.currentCompany()!;
     if (!id || id === String(own.id)) return true;
@@ -98,7 +98,7 @@ export class NotificationGuide {
       this.toasts.error('Unknown Company', 'The notification you tapped refers to an unknown dataset');
       return false;
     }
-    if (!goesOn) return true;
+    if (!opensPage) return true;
     await this.goTo(company.id);
     if (this.isOpen()) return true;
     await this.goTo(own.id);
@@ -108,7 +108,7 @@ export class NotificationGuide {
 
   private async goTo(companyId: number): Promise<void> {
     this.companies.setCurrentCompanyById(companyId);
-    await this.identities.findEmployee(); // who can be on hold in one company and not in another
+    await this.identities.findEmployee(); // the user's account can be on hold in one company only
   }
 
   private isOpen(): boolean {

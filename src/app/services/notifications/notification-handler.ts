@@ -16,7 +16,7 @@ const colours: Partial<Record<string, ButtonColour>> = {
   [ApprovalActionType.open]: 'secondary',
 };
 
-/** What the app does with notifications: it shows those that arrive while it is open, and follows those that are tapped. */
+/** Shows notifications that arrive while the app is open, and responds to those that the user taps. */
 @Service()
 export class NotificationHandler {
   private readonly alerts = inject(MarloAlertService);
@@ -25,11 +25,11 @@ export class NotificationHandler {
   private readonly toasts = inject(MarloToastsService);
 
   received(notification: PushNotification): void {
-    this.show(notification).catch(this.toasts.unlessTold);
+    this.show(notification).catch(this.toasts.reportError);
   }
 
   tapped(notification: PushNotification, buttonId?: string): void {
-    this.follow(notification, buttonId).catch(this.toasts.unlessTold);
+    this.follow(notification, buttonId).catch(this.toasts.reportError);
   }
 
   private async show(notification: PushNotification): Promise<void> {
@@ -105,7 +105,7 @@ export class NotificationHandler {
     if (buttonId) await this.follow(notification, buttonId);
   }
 
-  /** Gives the id of the notification's button that the user taps. */
+  /** Shows the notification's buttons. Returns the id of the tapped one. */
   private offerButtons(
     header: string,
     message: Html,
@@ -130,7 +130,7 @@ export class NotificationHandler {
   }
 }
 
-/** Nothing has to be tapped for what is said in the app. */
+/** Removes a hint that only makes sense outside the app. */
 function textOf({ body }: PushNotification): string {
   return body.replace(' Tap for more info', '');
 }

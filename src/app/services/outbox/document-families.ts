@@ -3,21 +3,21 @@ import { TableName } from '../../infrastructure/enums/table-name';
 import type { MarloCompanyService } from '../account/marlo-company.service';
 import type { MarloIdentityService } from '../account/marlo-identity.service';
 
-/** What the outbox calls the documents of one kind, and where those that wait are stored. */
+/** How the outbox names documents of one kind, and where it finds those waiting to be sent. */
 export interface DocumentFamily {
   readonly mode: TabsMode;
   readonly name: string;
   readonly plural: string;
-  /** That of the home menu. */
+  /** The same picture as in the home menu. */
   readonly picture: string;
-  /** What the user is told is being sent, where that is not the name. */
+  /** The name in messages about sending, if it is different. */
   readonly sentAs?: string;
   readonly deleteTitle: string;
-  /** Their quantities count towards those of an order once they are sent. */
+  /** Once they are sent, their quantities count towards an order's totals. */
   readonly countsQuantities?: boolean;
   readonly table: TableName;
   readonly isWaiting: string;
-  /** Whether what waits counts for this user, as the company's back office is. */
+  /** Whether unsent documents count for this user and back office. */
   readonly counts: (user: MarloIdentityService, server: MarloCompanyService) => boolean;
 }
 

@@ -36,25 +36,25 @@ export interface OutboxRemark {
 
 export const movedByHand: OutboxRemark = { text: 'Was moved manually', icon: 'information-circle-outline' };
 
-/** What only documents of this kind offer, besides moving, sending and deleting them. */
+/** An action in addition to moving, sending and deleting. */
 export interface OutboxAction {
   readonly text: string;
   readonly icon: string;
   readonly color: string;
-  /** The row stays open, for what is done next. */
+  /** Keeps the swiped row open for the next action. */
   readonly staysOpen?: boolean;
   /** Gives true when the stored document has changed. */
   readonly run: () => Promise<boolean>;
 }
 
-/** Whether the back office could send the e-mail that was asked for with a document. */
+/** Whether the back office sent the e-mail requested with a document. */
 export interface EmailStatus {
   readonly purchaseOrderNumber: string;
   /** Anything but true is a failure. */
   readonly success?: boolean;
 }
 
-/** What has become of documents that were sent together: all are taken, or none. */
+/** The result of sending documents together. Either all of them are accepted, or none. */
 export type SendOutcome =
   | { readonly isSent: true; readonly emailStates: readonly EmailStatus[] }
   | {
@@ -62,76 +62,73 @@ export type SendOutcome =
       readonly reason: Html | string;
       /** The user has seen the reason already. */
       readonly isTold?: boolean;
-      /** The reason is the app's own, and says what the user has to do. */
+      /** The reason tells the user what to do. */
       readonly isAdvice?: boolean;
     };
 
-/** The reason where the back office has taken documents that the device could not mark. */
-export const mustBeMoved = html`Brimley has accepted these items, but they could not be marked as sent.<br /><br />Please
+/** Shown if the back office has accepted documents, but the device could not mark them as sent. */
+export const moveToSentAdvice = html`Brimley has accepted these items, but they could not be marked as sent.<br /><br />Please
   move them to Sent Items yourself. <strong>Do not send them again.</strong>`;
 
-/** Added to the reason where the answer of the back office has been lost. */
-export const mayHaveArrived = html`The items may have arrived all the same. Please look in Brimley before you send them
+/** Added to the reason if the back office's reply was lost. */
+export const mayHaveArrivedAdvice = html`The items may have arrived all the same. Please look in Brimley before you send them
   again.`;
 
 export interface SendReply extends RelayReply {
   readonly emailStates?: readonly EmailStatus[] | null;
 }
 
-/**
- * All that the outbox knows of one kind of document. Each area describes its own; the page, the prompts and the sending
- * work on what is described here.
- */
+/** Everything that the outbox needs to know about one kind of document. Each area implements its own. */
 export abstract class DocumentKind<T extends OutboxDocument = OutboxDocument> {
   protected readonly toasts = inject(MarloToastsService);
   private readonly settings = inject(MarloAppService).appSettings;
 
   abstract readonly family: DocumentFamily;
-  /** Whether this user sees such documents, in this company and with its back office. */
+  /** Whether the user has access to such documents in the current company. */
   abstract readonly isAvailable: Signal<boolean>;
   /** Whether the user may clear such documents out of Sent Items. */
   mayBeCleared(): boolean {
     return this.isAvailable();
   }
 
-  /** The current company's documents that wait, or those that have been sent. */
+  /** The current company's documents that have been sent, or those that are waiting. */
   abstract list(sent: boolean): Promise<readonly OutboxItem<T>[]>;
   /** Opens the document in its own editor, which comes back to the outbox. */
   abstract open(document: T): Promise<void>;
   /** All of them, or none. */
   abstract deleteAll(documents: readonly T[]): Promise<void>;
-  /** Moves the document by hand, as if it had been sent, or had not. */
+  /** Moves the document manually to Sent Items, or back to the outbox. */
   abstract move(document: T, sent: boolean): Promise<void>;
 
   /**
-   * Checks documents that are about to be sent and asks what has to be asked. Gives them as they are to go, or nothing
-   * when they must stay; the user has been told why.
+   * Checks documents before they are sent, and may ask the user questions. Returns the documents to send, or undefined
+   * after telling the user why they can't be sent.
    */
   prepare(documents: readonly T[], _isAlone: boolean): Promise<readonly T[] | undefined> {
     return Promise.resolve(documents);
   }
 
   abstract readonly endpoint: Endpoint;
-  /** The body of the request, or why there can be none. */
+  /** The body of the request, or the reason why the documents can't be sent. */
   abstract createRequest(documents: readonly T[], company: Company): Promise<object | CannotSend>;
-  /** The back office has taken them. All are tried; rejects when one could not be marked. */
+  /** Called when the back office has accepted the documents. Tries to mark all of them, and rejects if one fails. */
   abstract markSent(documents: readonly T[]): Promise<void>;
-  /** What has to be done after sending, and nobody waits for. */
+  /** Work to do after sending. Nothing waits for it. */
   followUp?(documents: readonly T[], company: Company): Promise<void>;
-  /** What a refusal means that the back office leaves to the app; nothing when its own words will do. */
+  /** Explains a refusal for which the back office sends no useful text. Returns undefined if its own text is enough. */
   explainRefusal?(reply: SendReply, company: Company): Promise<Html | undefined>;
 
   readonly unreadableReply: Html | string = html`<strong>An unknown error occurred</strong> <br /><br />
     Did not understand the Brimley Server's response`;
 
-  /** Tells what has become of a document that was sent alone. */
+  /** Shows the result of sending a single document. */
   tellOutcome(_document: T, outcome: SendOutcome): void {
     const { name, sentAs = name } = this.family;
     if (outcome.isSent) this.toasts.success('All Done!', `${sentAs} sent successfully`);
     else if (!outcome.isTold) this.toasts.error("Something's Not Right", outcome.reason);
   }
 
-  /** A date as the user wants to see it. */
+  /** Formats a date according to the user's settings. */
   protected dateText(date: string): string {
     return formatDate(date, this.settings().dateDisplayFormat);
   }

@@ -22,7 +22,7 @@ export class MarloOutboxService {
     return this.count(documentFamilies.filter(({ counts }) => counts(this.identities, this.companies)));
   }
 
-  /** Whether anything at all would be lost with the database, also what the user may no longer use. */
+  /** Whether any documents are unsent, including kinds that the user no longer has access to. */
   async hasUnsentDocuments(): Promise<boolean> {
     return (await this.count(documentFamilies)) > 0;
   }

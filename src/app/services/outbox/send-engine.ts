@@ -1,8 +1,8 @@
 import { inject, Service, signal } from '@angular/core';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { html, type Html } from '../../infrastructure/utils/html';
-import { oneAtATime } from '../../infrastructure/utils/one-at-a-time';
-import { ToldError } from '../../infrastructure/utils/told-error';
+import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
+import { ReportedError } from '../../infrastructure/utils/told-error';
 import type { Company } from '../account/company';
 import { MarloCompanyService } from '../account/marlo-company.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
@@ -14,8 +14,8 @@ import {
   CannotSend,
   type DocumentKind,
   type EmailStatus,
-  mayHaveArrived,
-  mustBeMoved,
+  mayHaveArrivedAdvice,
+  moveToSentAdvice,
   type OutboxDocument,
   type SendOutcome,
   type SendReply,
@@ -32,7 +32,7 @@ export interface SendResult {
   readonly outcome: SendOutcome;
 }
 
-/** Sends documents, and sees to it that nothing else happens to them meanwhile. */
+/** Sends documents, and prevents other changes to them in the meantime. */
 @Service()
 export class SendEngine {
   private readonly companies = inject(MarloCompanyService);
@@ -42,13 +42,10 @@ export class SendEngine {
   private readonly sending = signal(false);
   readonly isSending = this.sending.asReadonly();
 
-  /** While one task with documents of the outbox runs, any other is left out, whichever page asks for it. */
-  readonly exclusively = oneAtATime();
+  /** Runs a task with documents of the outbox. Skips it if another one is still running, on whatever page. */
+  readonly exclusively = skipWhileBusy();
 
-  /**
-   * Sends a company's documents, one request after the other; a kind that fails keeps none of the next ones back. Never
-   * rejects. `onProgress` gets the results so far.
-   */
+  /** Sends the batches in turn, and continues if one fails. Never rejects. `onProgress` gets the results so far. */
   async send(
     batches: readonly Batch[],
     company: Company,
@@ -80,30 +77,30 @@ export class SendEngine {
   private async submit({ kind, documents }: Batch, company: Company): Promise<SendOutcome> {
     const request = await kind.createRequest(documents, company);
     if (request instanceof CannotSend) return advised(request.reason);
-    this.companies.mustBeCurrent(company); // the request was made from the lists of the one that is
+    this.companies.assertCurrent(company); // the request contains data of the current company
 
     const reply = await this.relay.call(kind.endpoint, request).catch((error: unknown) => {
-      if (error instanceof ToldError) return error;
+      if (error instanceof ReportedError) return error;
       throw error;
     });
-    if (reply instanceof ToldError) {
-      if (reply.cause instanceof LostAnswer) return advised(html`${reply.reason}<br /><br />${mayHaveArrived}`);
+    if (reply instanceof ReportedError) {
+      if (reply.cause instanceof LostAnswer) return advised(html`${reply.reason}<br /><br />${mayHaveArrivedAdvice}`);
       return { isSent: false, reason: reply.reason, isTold: true };
     }
-    if (!reply.data) return advised(html`${kind.unreadableReply}<br /><br />${mayHaveArrived}`);
+    if (!reply.data) return advised(html`${kind.unreadableReply}<br /><br />${mayHaveArrivedAdvice}`);
     const fields = fieldsOf<SendReply>(reply);
     if (fields.statusCode !== RelayResponseStatusCode.success) {
       const explained = await kind.explainRefusal?.(fields, company);
       return refused(explained ?? this.relay.decipherErrorMessage(fields.statusMessage));
     }
 
-    // Before anything else: whatever happens now, they must not be sent again.
+    // Do this first: whatever fails later, the documents must not be sent again.
     const isMarked = await kind.markSent(documents).then(
       () => true,
-      (error: unknown) => !!this.toasts.unlessTold(error),
+      (error: unknown) => !!this.toasts.reportError(error),
     );
     void kind.followUp?.(documents, company);
-    return isMarked ? { isSent: true, emailStates: fields.emailStates ?? [] } : advised(mustBeMoved);
+    return isMarked ? { isSent: true, emailStates: fields.emailStates ?? [] } : advised(moveToSentAdvice);
   }
 }
 
@@ -115,7 +112,7 @@ function advised(reason: Html | string): SendOutcome {
   return { isSent: false, reason, isAdvice: true };
 }
 
-/** Everything was taken, and every e-mail that was asked for could be sent. */
+/** Whether the documents were accepted and all requested e-mails were sent. */
 export function wentWell({ outcome }: SendResult): boolean {
   return outcome.isSent && outcome.emailStates.every(hasBeenEmailed);
 }

@@ -5,10 +5,10 @@ import { type Html, html } from '../../infrastructure/utils/html';
 import { Clipboard } from '../../platform/clipboard';
 import { MarloToastsService } from './marlo-toasts.service';
 
-/** What the question is, and what it is about where that needs a line of its own. */
+/** The title, or title and subtitle. */
 type Heading = string | readonly [header: string, subHeader: string];
 
-/** Of the button that agrees: mostly where something will be lost, or stand in another place than it should. */
+/** The colour of the confirming button. Use it mainly to warn of a risk. */
 export type ButtonColour = 'primary' | 'secondary' | 'tertiary' | 'success' | 'warning' | 'danger';
 
 export interface Choice<T> {
@@ -31,18 +31,18 @@ interface Question<T> {
   readonly choices: readonly Choice<T>[];
   readonly agree: string;
   readonly color?: ButtonColour;
-  /** Says why the question stays when the user agrees to nothing. */
+  /** Called if the user confirms without ticking anything. The alert then stays open. */
   readonly onNone: () => void;
 }
 
-/** Questions and notes that only their buttons close. A message text is shown as it is; give `html` for markup. */
+/** Questions and messages. Plain strings are escaped; use `html` for markup. */
 @Service()
 export class MarloAlertService {
   private readonly alerts = inject(AlertController);
   private readonly clipboard = inject(Clipboard);
   private readonly toasts = inject(MarloToastsService);
 
-  /** Whether the user agrees by the button of this text. */
+  /** Asks a question. Returns true if the user taps the button labelled `agree`. */
   async ask(
     header: Heading,
     message: Html | string,
@@ -54,7 +54,7 @@ export class MarloAlertService {
     return role === 'confirm';
   }
 
-  /** Which of the answers the user taps; none after a tap beside them. */
+  /** Returns the tapped answer, or undefined if the user taps outside the alert. */
   async askWhich<T extends string>(
     header: Heading,
     message: Html | string,
@@ -65,14 +65,14 @@ export class MarloAlertService {
     return answers.find(answer => answer === role);
   }
 
-  /** What the tapped button stands for; nothing when something more urgent has closed the question. */
+  /** Returns the value of the tapped button, or undefined if something else has closed the alert. */
   async offer<T>(heading: Heading, message: Html | string, answers: readonly Answer<T>[]): Promise<T | undefined> {
     const buttons = answers.map(({ text, color }, i) => ({ text, role: String(i), cssClass: classOf(color) }));
     const { role } = await this.show(heading, message, buttons);
     return answers[Number(role ?? NaN)]?.value;
   }
 
-  /** What the user has ticked; nothing when the user cancels. */
+  /** Returns the ticked values, or undefined if the user cancels. */
   async choose<T>({ header, message, choices, agree, color, onNone }: Question<T>): Promise<T[] | undefined> {
     const mayClose = (places: number[]) => {
       if (!places.length) onNone();
@@ -91,7 +91,7 @@ export class MarloAlertService {
     return role === 'confirm' ? data!.values.map(place => choices[place]!.value) : undefined;
   }
 
-  /** What the user has typed, which may be nothing; undefined when the user cancels. */
+  /** Returns the typed text, which may be empty, or undefined if the user cancels. */
   async askForText(
     header: Heading,
     message: Html | string,
@@ -104,13 +104,13 @@ export class MarloAlertService {
     return role === 'confirm' ? data!.values.text : undefined;
   }
 
-  /** Ends when the user has read it. */
+  /** Shows a message. Resolves when the user has closed it. */
   async tell(header: Heading, message: Html | string, close = 'Close'): Promise<void> {
     await this.show(header, message, [{ text: close, role: 'cancel' }]);
   }
 
-  /** Lets the user copy what it is about: the text as it came, called by what it is. */
-  async tellToCopy(header: Heading, message: Html | string, text: string, name: string): Promise<void> {
+  /** Shows a message with a button that copies `text`. The confirmation calls it `name`. */
+  async tellWithCopyButton(header: Heading, message: Html | string, text: string, name: string): Promise<void> {
     const { role } = await this.show(header, message, [
       { text: 'Copy', role: 'copy' },
       { text: 'Close', role: 'cancel' },
@@ -118,7 +118,7 @@ export class MarloAlertService {
     if (role === 'copy') await this.copy(text, name);
   }
 
-  /** Takes a text to the clipboard, and says whether it is there. */
+  /** Copies text to the clipboard and shows whether it worked. */
   async copy(text: string, name: string): Promise<void> {
     try {
       await this.clipboard.copy(text);

@@ -2,21 +2,18 @@ import { inject, Service } from '@angular/core';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { type Html, html } from '../../infrastructure/utils/html';
 
-/** Tells the user what is being done now. */
+/** Changes the loader's message. */
 export type Say = (message: Html | string) => void;
 
 /**
- * Says what the user waits for. A message text is shown as it is; give `html` for markup. It is no guard against a second
- * tap: every toast closes it.
+ * Shows a loader with a message. Plain strings are escaped; use `html` for markup. It doesn't prevent a second tap,
+ * because every toast closes it.
  */
 @Service()
 export class MarloLoaderService {
   private readonly loaders = inject(LoadingController);
 
-  /**
-   * Covers the screen until the work has ended, however it ends, and so many milliseconds longer: a last message takes its
-   * time to be read.
-   */
+  /** Shows the loader until the work has succeeded or failed, plus `longer` milliseconds for reading a last message. */
   async during<T>(message: Html | string, work: (say: Say) => Promise<T>, longer = 0): Promise<T> {
     const loader = await this.loaders.create({ message: String(html`${message}`) });
     void loader.present();

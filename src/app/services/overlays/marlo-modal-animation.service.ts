@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Platform } from '@ionic/angular/platform';
 import { iOSEnterAnimation, iOSLeaveAnimation, mdEnterAnimation, mdLeaveAnimation } from './modal-animations';
 
-/** How the small centred dialogs come and go on this platform. */
+/** The platform's animations for small, centred dialogs. */
 @Service()
 export class MarloModalAnimationService {
   private readonly isIos = inject(Platform).is('ios');

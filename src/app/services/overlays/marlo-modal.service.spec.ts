@@ -10,7 +10,7 @@ const component = TestDialogComponent;
 let modals: MarloModalService;
 beforeEach(() => (modals = TestBed.inject(MarloModalService)));
 
-it('closes a small dialog only through its own dismissal, which hands over the answer', async () => {
+it('closes a small dialog only through the service, which passes on its result', async () => {
   const modal = await modals.create({ component }, 'popover');
   await modal.present();
   expect(await modal.dismiss()).toBe(false);
@@ -21,19 +21,19 @@ it('closes a small dialog only through its own dismissal, which hands over the a
   await expect(modals.dismiss()).rejects.toThrow('No dialog is open');
 });
 
-it('clears the page of a value that is being entered only if the user agrees', async () => {
+it('asks before closing a dialog in which a value is being entered', async () => {
   const ask = vi.spyOn(TestBed.inject(MarloAlertService), 'ask').mockResolvedValueOnce(false).mockResolvedValue(true);
   await (await modals.create({ component })).present();
   const value = await modals.create({ component }, 'popover');
   await value.present();
-  expect(await modals.clearPage()).toBe(false);
+  expect(await modals.dismissAll()).toBe(false);
   expect(await modals.getTop()).toBe(value);
-  expect(await modals.clearPage()).toBe(true);
+  expect(await modals.dismissAll()).toBe(true);
   expect(await modals.getTop()).toBeUndefined();
   expect(ask).toHaveBeenCalledTimes(2);
 });
 
-it('fills in what the caller left open', async () => {
+it('sets the options that the caller left out', async () => {
   expect(await modals.setMarloDefaultOptions({ component, cssClass: 'mlo-date-picker' }, 'popover')).toMatchObject({
     backdropDismiss: false,
     canDismiss: false,
@@ -51,7 +51,7 @@ it('fills in what the caller left open', async () => {
   expect(await modals.setMarloDefaultOptions(ownStops, 'sheet')).toMatchObject({ ...ownStops, initialBreakpoint: 0.5 });
 });
 
-it('lays a card over the dialog that opens it', async () => {
+it('shows a card on top of the dialog that opens it', async () => {
   const below = await modals.create({ component });
   await below.present();
   const card = await modals.create({ component });
@@ -60,7 +60,7 @@ it('lays a card over the dialog that opens it', async () => {
   await modals.dismiss();
 });
 
-it('closes a small dialog also from beneath another one', async () => {
+it('can close a small dialog that is covered by another one', async () => {
   const below = await modals.create({ component }, 'popover');
   await below.present();
   const above = await modals.create({ component }, 'popover');

@@ -15,7 +15,7 @@ export class MarloModalService {
   private readonly alerts = inject(MarloAlertService);
   private readonly modals = inject(ModalController);
   private readonly animations = inject(MarloModalAnimationService);
-  /** What each style is called in the style sheets. On a tablet cards need a size of their own. */
+  /** The CSS classes of each style. On tablets, cards have a size of their own. */
   private readonly classes: Record<ModalStyle, string[]> = {
     popover: ['mlo-popover-modal'],
     sheet: [],
@@ -26,14 +26,14 @@ export class MarloModalService {
     return this.modals.create({ ...(await this.setMarloDefaultOptions(options, style)), id: uuid() });
   }
 
-  /** Shows a dialog that gives nothing back, until it is closed. */
+  /** Shows a dialog that has no result, and waits until it is closed. */
   async show(component: ModalOptions['component'], componentProps?: ModalOptions['componentProps']): Promise<void> {
     const modal = await this.create({ component, componentProps });
     await modal.present();
     await modal.onWillDismiss();
   }
 
-  /** The options with the app's defaults where they say nothing. */
+  /** Adds the app's defaults to the options. */
   async setMarloDefaultOptions(options: ModalOptions, style: ModalStyle = 'card'): Promise<ModalOptions> {
     const common: ModalOptions = {
       ...options,
@@ -57,7 +57,7 @@ export class MarloModalService {
     }
   }
 
-  /** Closes the topmost modal, or that of an id. */
+  /** Closes the modal with this id, or else the topmost one. */
   async dismiss(data?: unknown, role?: string, id?: string): Promise<boolean> {
     const modal = id ? (document.getElementById(id) as HTMLIonModalElement | null) : await this.getTop();
     if (!modal) throw new Error('No dialog is open');
@@ -65,10 +65,10 @@ export class MarloModalService {
     return modal.dismiss(data, role);
   }
 
-  /** Closes whatever lies over the page. Asks first where something could be lost; false when the user stays with it. */
-  async clearPage(): Promise<boolean> {
+  /** Closes all modals. Asks the user if something could be lost, and returns false if the user wants to stay. */
+  async dismissAll(): Promise<boolean> {
     for (let modal = await this.getTop(); modal; modal = await this.getTop()) {
-      // A value that is being entered knows no question of its own: only its buttons close it.
+      // Dialogs for a single value have no question of their own: normally only their buttons close them.
       if (modal.canDismiss === false) modal.canDismiss = await this.mayLeaveValue();
       if (!(await modal.dismiss())) return false;
     }

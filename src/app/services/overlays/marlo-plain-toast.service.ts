@@ -3,12 +3,12 @@ import type { ToastOptions } from '@ionic/angular';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { asHtml, type Html } from '../../infrastructure/utils/html';
 
-/** The toolkit's own toast, at the edge of the screen: for what happens by the way, since it closes nothing. */
+/** Ionic's own toast at the edge of the screen. Use it for less important messages: it doesn't close other overlays. */
 @Service()
 export class MarloPlainToastService {
   private readonly toasts = inject(ToastController);
 
-  /** Red, for a failure that the user can live with, unless the options say otherwise. */
+  /** Red by default, for a minor failure. */
   async show(message: Html | string, options: Omit<ToastOptions, 'message'> = {}): Promise<void> {
     const toast = await this.toasts.create({
       message: String(asHtml(message)),

@@ -2,12 +2,12 @@ import { inject, Service } from '@angular/core';
 import type { PopoverOptions } from '@ionic/angular';
 import { PopoverController } from '@ionic/angular/popover-controller';
 
-/** Popovers with the app's defaults; the toolkit places them beside what opened them. */
+/** Popovers with the app's defaults. */
 @Service()
 export class MarloPopoverService {
   private readonly popovers = inject(PopoverController);
 
-  /** In the middle of the screen, like an alert, unless the popover is to stay beside its trigger. */
+  /** Creates a popover in the middle of the screen, like an alert, or next to its trigger. */
   create(options: PopoverOptions, besideTrigger = false): Promise<HTMLIonPopoverElement> {
     return this.popovers.create({
       ...options,
@@ -17,7 +17,7 @@ export class MarloPopoverService {
     });
   }
 
-  /** Closes the topmost popover, or that of an id; false when there is none. */
+  /** Closes the popover with this id, or else the topmost one. Returns false if there is none. */
   async dismiss(data?: unknown, role?: string, id?: string): Promise<boolean> {
     return (await this.getTop()) ? this.popovers.dismiss(data, role, id) : false;
   }

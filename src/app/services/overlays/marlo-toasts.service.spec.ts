@@ -20,7 +20,7 @@ beforeEach(() => {
 });
 afterEach(() => toasts.closeOverlays());
 
-it('shows texts as they are and keeps only harmless markup', async () => {
+it('shows plain texts unchanged, and removes unsafe markup', async () => {
   toasts.warning('<b>Title</b>', '<i>1</i>\n2');
   const plain = await onlyCard('<b>Title</b>');
   expect(plain.querySelector('p')!.innerHTML).toBe('&lt;i&gt;1&lt;/i&gt;<br>2');
@@ -33,13 +33,13 @@ it('shows texts as they are and keeps only harmless markup', async () => {
   expect((await onlyCard('Without details')).querySelector('p')).toBeNull();
 });
 
-it('lets only the last of several toasts stay', async () => {
+it('keeps only the last of several toasts', async () => {
   toasts.error('First');
   toasts.error('Second');
   await onlyCard('Second');
 });
 
-it('copies the details as they came, says so, and stays open when there is nothing to copy or the device refuses', async () => {
+it('copies the details and confirms that, or stays open if there are none or copying fails', async () => {
   toasts.error('Without details');
   await onlyCard('Without details');
   press('Copy');

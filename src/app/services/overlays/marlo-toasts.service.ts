@@ -4,10 +4,10 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { ToastMode } from '../../infrastructure/enums/toast-mode';
 import type { Html } from '../../infrastructure/utils/html';
-import { asTold, messageOf, ToldError, UntoldError } from '../../infrastructure/utils/told-error';
+import { asReported, messageOf, ReportedError, UserFacingError } from '../../infrastructure/utils/told-error';
 import { MarloToastComponent, type ToastDismissal } from './marlo-toast.component';
 
-/** Short feedback on a card in the middle of the screen. A details text is shown as it is; give `html` for markup. */
+/** Short messages on a card in the middle of the screen. Plain strings are escaped; use `html` for markup. */
 @Service()
 export class MarloToastsService {
   private readonly loaders = inject(LoadingController);
@@ -32,10 +32,10 @@ export class MarloToastsService {
     this.present(title, ToastMode.info, details);
   }
 
-  /** For whoever ends an error's way: says what nobody has said yet. */
-  readonly unlessTold = (error: unknown): undefined => {
-    if (error instanceof ToldError) return;
-    if (error instanceof UntoldError) {
+  /** Shows an error, unless the user has already seen it. */
+  readonly reportError = (error: unknown): undefined => {
+    if (error instanceof ReportedError) return;
+    if (error instanceof UserFacingError) {
       this.error(error.title, error.details);
     } else {
       console.error('ERROR', error);
@@ -43,18 +43,18 @@ export class MarloToastsService {
     }
   };
 
-  /** For whoever passes an error on once the user knows of it. */
-  tell(error: unknown): ToldError {
-    this.unlessTold(error);
-    return asTold(error);
+  /** Shows an error, unless the user has already seen it, and returns it in a form to throw again. */
+  reportAndWrap(error: unknown): ReportedError {
+    this.reportError(error);
+    return asReported(error);
   }
 
-  /** Lies over an open question, which stays. */
+  /** Shows a message on top of an open alert, without closing it. */
   hint(title: string, details?: Html | string): void {
-    this.inTurn(() => this.show(title, ToastMode.info, details, 0, 'over-question'));
+    this.enqueue(() => this.show(title, ToastMode.info, details, 0, 'over-question'));
   }
 
-  /** Takes away the card that is shown, for something that says more. */
+  /** Closes the current card, to make room for a more detailed message. */
   async close(): Promise<void> {
     await this.lastShown;
     await (await this.popovers.getTop())?.dismiss();
@@ -67,14 +67,14 @@ export class MarloToastsService {
   }
 
   private present(message: string, mode: ToastMode, details?: Html | string, timeout = 0): void {
-    this.inTurn(async () => {
+    this.enqueue(async () => {
       await this.closeOverlays();
       await this.show(message, mode, details, timeout);
     });
   }
 
-  /** A card that is still on its way would not be found, and stay under the next one. */
-  private inTurn(show: () => Promise<void>): void {
+  /** Waits until the previous card is open. Otherwise it could not be closed, and would stay under the new one. */
+  private enqueue(show: () => Promise<void>): void {
     this.lastShown = this.lastShown.then(show, show);
   }
 

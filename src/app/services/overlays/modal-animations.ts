@@ -5,7 +5,7 @@ interface Look {
   scale: number;
 }
 
-/** Brings a small dialog in or out: the backdrop fades while the dialog goes from one look to the other. */
+/** Animates a small dialog from one look to another while the backdrop fades. */
 function animateDialog(modal: HTMLElement, backdrop: [string, string], from: Look, to: Look): Animation {
   const parts = modal.shadowRoot!;
   return createAnimation()

@@ -1,6 +1,6 @@
 import { CompanyRecords, firstOf } from '../account/company-records';
 
-/** What customer and supplier accounts are found by. */
+/** Queries for customer and supplier accounts. */
 export abstract class AccountRecords<T extends object> extends CompanyRecords<T> {
   /** Of any company. */
   getOne(uuid: string): Promise<T | null> {

@@ -17,7 +17,7 @@ interface Family<T> {
   readonly children: readonly Given<T>[] | null | undefined;
 }
 
-/** The same with their keys, beside the rows that are stored of them. */
+/** The children with their keys, and the rows stored for the same parent. */
 export interface ComparedFamily<T> extends Family<T> {
   readonly children: readonly (Given<T> & { readonly uuid: string })[];
   readonly stored: readonly Row[];
@@ -28,7 +28,7 @@ export interface ContractFamilies {
   readonly items: ComparedFamily<ContractVariationItemReference>[];
 }
 
-/** Finds what is stored of contracts' variations and items, so that these keep the keys under which others know them. */
+/** Matches downloaded variations and items with stored ones, so that they keep the keys that other records refer to. */
 @Service()
 export class StoredFamilies {
   private readonly database = inject(MarloDatabaseService);

@@ -12,8 +12,8 @@ import { type Contract, type ContractEntry } from './contract';
 import { ContractList } from './contract-list';
 import { MarloContractService } from './marlo-contract.service';
 
-/** A database that can go away, as with an app that the phone ends. */
-class MortalDatabaseEngine extends MemoryDatabaseEngine {
+/** A database that fails after a number of statements, as if the phone had killed the app. */
+class CrashingDatabaseEngine extends MemoryDatabaseEngine {
   statementsLeft = Infinity;
 
   override async open(): Promise<Database> {
@@ -29,7 +29,7 @@ class MortalDatabaseEngine extends MemoryDatabaseEngine {
 }
 
 const answer = vi.fn();
-const engine = new MortalDatabaseEngine();
+const engine = new CrashingDatabaseEngine();
 let database: MarloDatabaseService;
 let companies: MarloCompanyService;
 let contracts: MarloContractService;
@@ -50,7 +50,7 @@ beforeEach(async () => {
   companies.setCurrentCompanyById(1);
 });
 
-/** "7: 0 sand bricks, 1 paint; 8: 0 doors" is two contracts, their variations and the items of these. */
+/** Reads "7: 0 sand bricks, 1 paint; 8: 0 doors" as two contracts with their variations and items. */
 function entriesFrom(text: string): ContractEntry[] {
   return text.split('; ').map(contract => {
     const [contractNumber = '', variations] = contract.split(': ');
@@ -89,7 +89,7 @@ async function download(text: string, { quoteMode = false } = {}): Promise<void>
 
 const stored = async () => told(await contracts.getAll());
 
-/** The key of everything, by what the back office calls it. */
+/** The keys of contracts, variations and items, by their names in the back office. */
 async function keys(): Promise<Map<string, string>> {
   const found = new Map<string, string>();
   for (const { contractNumber, uuid, variations } of await contracts.getAll()) {
@@ -103,14 +103,14 @@ async function keys(): Promise<Map<string, string>> {
 }
 
 it.each([
-  ['the same', '7: 0 sand bricks, 1 paint; 8: 0 doors', 0],
-  ['a new item at its place', '7: 0 sand nails bricks, 1 paint; 8: 0 doors', 2],
+  ['the same list', '7: 0 sand bricks, 1 paint; 8: 0 doors', 0],
+  ['a new item between others', '7: 0 sand nails bricks, 1 paint; 8: 0 doors', 2],
   ['a new variation', '7: 0 sand bricks, 1 paint; 8: 0 doors, 1 locks', 2],
-  ['fewer', '7: 0 sand; 8: 0 doors', 0],
-  ['items moved', '7: 0 bricks sand, 1 paint; 8: 0 doors', 1],
+  ['fewer items', '7: 0 sand; 8: 0 doors', 0],
+  ['items in another order', '7: 0 bricks sand, 1 paint; 8: 0 doors', 1],
   ['a new contract before the others', '6: 0 wire; 7: 0 sand bricks, 1 paint; 8: 0 doors', 2],
-  ['only one', '8: 0 doors', 0],
-])('takes over %s, with the keys that are known, and writes %i variations and items', async (_, next, written) => {
+  ['only one contract', '8: 0 doors', 0],
+])('stores %s with the known keys, and rewrites only new and moved variations and items', async (_, next, written) => {
   await download('7: 0 sand bricks, 1 paint; 8: 0 doors');
   const before = await keys();
   await database.executeSQL('CREATE TABLE Written (uuid TEXT)');
@@ -126,7 +126,7 @@ it.each([
   expect([...after.values()]).not.toContain('theirs');
 });
 
-it('leaves the other list alone, and what a contract had when the reply names nothing of it', async () => {
+it('does not change the other list, or the variations and items of contracts that come without any', async () => {
   await download('7: 0 sand');
   await database.executeSQL('UPDATE Contract SET projectStatus = 2');
   await download('7: 0 wood; 8');
@@ -138,7 +138,7 @@ it('leaves the other list alone, and what a contract had when the reply names no
   expect(await stored()).toBe('7: 0 wood; 8');
 });
 
-it('stamps the list and each of its contracts with the time at which they were asked for', async () => {
+it('stores the time of the request as refresh date of the list and of its contracts', async () => {
   const stamps = async () => {
     const { contractsRefreshed, quotesRefreshed } = companies.currentCompany()!;
     return [contractsRefreshed, quotesRefreshed, (await contracts.getAll())[0]!.variationsRefreshed];
@@ -150,7 +150,7 @@ it('stamps the list and each of its contracts with the time at which they were a
   expect(await stamps()).toEqual([contractsRefreshed, expect.stringMatching(/Z$/), contractsRefreshed]);
 });
 
-it('is the old list or the new one, whole, wherever the app ends', async () => {
+it('is always either the complete old list or the complete new one, wherever the app is killed', async () => {
   vi.spyOn(console, 'error').mockReturnValue();
   const stamp = async () => (await companies.getAll())[0]!.contractsRefreshed;
   await download('7: 0 sand bricks, 1 paint; 8: 0 doors');
@@ -162,7 +162,7 @@ it('is the old list or the new one, whole, wherever the app ends', async () => {
     engine.statementsLeft = statements;
     await download(next).catch(() => undefined);
     engine.statementsLeft = Infinity;
-    // These go with the app.
+    // Temporary tables disappear with the app.
     for (const { name } of await database.executeSQL('SELECT name FROM temp.sqlite_master'))
       await database.executeSQL(`DROP TABLE ${name}`);
   }

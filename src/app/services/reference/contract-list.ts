@@ -16,13 +16,13 @@ import {
 import { childrenOf, type ComparedFamily, type ContractFamilies, StoredFamilies } from './contract-families';
 import { contractsOf } from './marlo-contract.service';
 
-/** Few enough that neither the screen nor another statement waits for longer than anybody notices. */
+/** Small enough that neither the UI nor other statements are noticeably delayed. */
 const contractsPerStep = 100;
 
 /**
- * The list of a company's contracts or quotations, with all their variations and items. These can be tens of thousands, and
- * everybody waits for the one transaction that switches the lists. So only what differs takes part in it, and the items of
- * new variations are written before: nothing leads to them until their variations are there.
+ * A company's contracts or quotations with all their variations and items, which can be tens of thousands. The final
+ * transaction blocks all other statements, so it contains only what differs. Items of new variations are stored before
+ * it: nothing refers to them until their variations exist.
  */
 @Service()
 export class ContractList {
@@ -55,7 +55,7 @@ export class ContractList {
         storedFieldsOf(entry, {
           uuid: keys.take(entry.contractNumber, entry.contractType),
           companyUuid: company.uuid,
-          variationsRefreshed: null, // as the list itself: what stays the same need not be written for it
+          variationsRefreshed: null, // use the list's time instead, so that unchanged contracts need not be written
         }),
       );
       contracts.push(...next);
@@ -82,7 +82,7 @@ export class ContractList {
   private async prepare(): Promise<void> {
     for (const { name, parentColumn } of [contractVariationTable, contractVariationItemReferenceTable])
       await this.database.executeSQL(`CREATE INDEX IF NOT EXISTS ${name}Parent ON ${name} (${parentColumn})`);
-    // A clean-up leaves variations without a contract, and a download that was cut short items without a variation.
+    // Clean-ups leave variations without a contract, and interrupted downloads leave items without a variation.
     await this.database.executeSQL(
       `DELETE FROM ${TableName.variation} WHERE contractUuid NOT IN (SELECT uuid FROM ${TableName.contract})`,
     );
@@ -92,7 +92,7 @@ export class ContractList {
   }
 }
 
-/** The stored children of a parent stay when the back office names none. */
+/** If the back office sends no children for a parent, the stored ones are kept. */
 function differs<T extends object>(table: Table<T>, { children, stored }: ComparedFamily<T>): boolean {
   const isSame = (child: Given<T>, row?: Row) => {
     const written = table.write(child);

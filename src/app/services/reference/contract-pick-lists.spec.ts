@@ -89,7 +89,7 @@ it('offers the variations of a contract and the items of a variation', async () 
   expect(answer).not.toHaveBeenCalled();
 });
 
-it('downloads one contract for them, and takes nothing else of it', async () => {
+it('downloads a contract for its variations and items, and changes nothing else of it', async () => {
   const other: ContractEntry = { ...bridgeEntry, contractType: 3, variations: [{ number: 0, title: 'Garage' }] };
   const entry = { ...bridgeEntry, clientName: 'New', variations: [{ number: 3, title: 'Ramp' }] };
   answer.mockReturnValueOnce(reply(other, entry));
@@ -118,12 +118,12 @@ it.each([
     ['Something went wrong getting Item References.'],
   ],
   [
-    'answers with something else',
+    'sends an invalid reply',
     { statusCode: 0 },
     ['Something went wrong getting Variations.'],
     ['Something went wrong getting Item References.'],
   ],
-])('when the back office %s, variations fail and items stay', async (_, given, forVariations, forItems) => {
+])('if the back office %s, variations show an error and items stay', async (_, given, forVariations, forItems) => {
   answer.mockReturnValue(given);
   await expect(variations.refreshPickList(bridge.uuid, false)).rejects.toThrow();
   expect(toasts()).toEqual(forVariations);

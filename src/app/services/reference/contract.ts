@@ -37,12 +37,12 @@ export class Contract {
   taskItemNumber: number | null = null;
   startDate: string | null = null;
   endDate: string | null = null;
-  /** A contract that comes without one is a won one. */
+  /** If the back office sends no status, the contract is won. */
   projectStatus: ContractProjectStatus = ContractProjectStatus.won;
   assignedTo: string | null = null;
   projectId: number | null = null;
   variations: ContractVariation[] = [];
-  /** What pick lists call the contract; its prefix depends on the company. */
+  /** The name in pick lists. Its prefix depends on the company. */
   displayText = '';
 
   static fromDataItem(row: Row, company?: Company): Contract {
@@ -53,7 +53,7 @@ export class Contract {
     return contract;
   }
 
-  /** What one reply of the back office says of a contract. */
+  /** Creates a contract from a reply of the back office. */
   static fromServerResponse(entry: ContractEntry, companyUuid: string, refreshed: string): Contract {
     const own = { uuid: uuid(), companyUuid, variationsRefreshed: refreshed };
     const contract = this.fromDataItem(contractTable.write(storedFieldsOf(entry, own)));
@@ -123,19 +123,19 @@ export interface ContractEntry extends Given<Contract> {
 /** The fields that only this device knows. */
 type OwnFields = Pick<Contract, 'uuid' | 'companyUuid' | 'variationsRefreshed'>;
 
-/** What the contract table keeps of an entry, and of the device's own fields, whatever an entry calls by their names. */
+/** The fields to store. The device's own fields replace fields of the same name in the entry. */
 export function storedFieldsOf(entry: ContractEntry, own: OwnFields): Given<Contract> & OwnFields {
   return {
     ...entry,
     startDate: entry.projectStartDate,
     endDate: entry.projectEndDate,
-    // Lists are read by it, and a missing one belongs to neither.
+    // Queries use it to tell contracts from quotations.
     projectStatus: (Number(entry.projectStatus) || ContractProjectStatus.won) as ContractProjectStatus,
     ...own,
   };
 }
 
-/** Contracts that came with the list of all have its stamp. */
+/** Contracts that were downloaded as a list share its refresh time. */
 function listRefreshed({ projectStatus }: Contract, company: Company): string | null {
   return projectStatus === ContractProjectStatus.quote ? company.quotesRefreshed : company.contractsRefreshed;
 }

@@ -1,4 +1,4 @@
 import { orNoneIfEmpty, text } from '../../infrastructure/database/table';
 
-/** A date of the back office, which sends one of two that stand for none. */
+/** A date from the back office, which uses these two to say "no date". */
 export const dateOrNone = orNoneIfEmpty(text, '1900-01-01', '1899-12-30');

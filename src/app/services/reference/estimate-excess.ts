@@ -1,12 +1,12 @@
 import type { Company } from '../account/company';
 
-/** A line of a document with the marks of what it does to the estimate of its cost item. */
+/** A document line, with flags that say whether it exceeds the estimate of its cost item. */
 export interface EstimatedLine {
   readonly _costExceedsEstimate: boolean;
   readonly _qtyExceedsEstimate: boolean;
 }
 
-/** The estimates that the line exceeds, as far as its company wants to know. */
+/** Which estimates the line exceeds, if the company wants warnings about them. */
 export function findExcess(line: EstimatedLine, company: Company) {
   return {
     isTooDear: line._costExceedsEstimate && company.warnIfExceedEstimatedPrice,
@@ -16,10 +16,10 @@ export function findExcess(line: EstimatedLine, company: Company) {
 
 type Colour = 'danger' | 'warning' | '';
 
-/** What the company forbids is a fault. What it allows is worth a warning while the line is guarded. */
-export function excessColours(line: EstimatedLine, company: Company, isGuarded: boolean) {
+/** Red if the company forbids the excess. Otherwise orange, but only while budget warnings apply (`checksEstimates`). */
+export function excessColours(line: EstimatedLine, company: Company, checksEstimates: boolean) {
   const { isTooDear, isTooMuch } = findExcess(line, company);
-  const colourOf = (isAllowed: boolean): Colour => (isAllowed ? (isGuarded ? 'warning' : '') : 'danger');
+  const colourOf = (isAllowed: boolean): Colour => (isAllowed ? (checksEstimates ? 'warning' : '') : 'danger');
   return {
     cost: isTooDear ? colourOf(company.actualCostsMayExceedEstimate) : '',
     quantity: isTooMuch ? colourOf(company.actualQuantityMayExceedEstimate) : '',

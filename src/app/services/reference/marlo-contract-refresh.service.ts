@@ -5,7 +5,7 @@ import { MarloDownloadService, type RequestOptions } from '../relay/marlo-downlo
 import { Contract, type ContractEntry } from './contract';
 import { MarloContractService, type NamedContract } from './marlo-contract.service';
 
-/** Asks the back office for one contract anew. */
+/** Downloads single contracts. */
 @Service()
 export class MarloContractRefreshService {
   private readonly companies = inject(MarloCompanyService);
@@ -13,8 +13,8 @@ export class MarloContractRefreshService {
   private readonly downloads = inject(MarloDownloadService);
 
   /**
-   * The contract as the back office has it now, not stored yet; none when it has no such number. Rejects when the request
-   * fails; the user has been told, by this name, what could not be had.
+   * Downloads a contract without storing it. Returns undefined if the back office has none with this number. `name` is
+   * what error messages call the download. Rejects if the request fails.
    */
   async fetchOne(
     { contractNumber, contractType }: NamedContract,
@@ -33,8 +33,8 @@ export class MarloContractRefreshService {
   }
 
   /**
-   * The contract that a document of the back office is booked to, without its variations. One that the device lacks is
-   * fetched and stored first; none when the back office doesn't give it either. Rejects as `fetchOne` does.
+   * Finds the contract of a downloaded document, without its variations. If it is not on the device, downloads and
+   * stores it. Returns null if the back office doesn't have it either.
    */
   async findOne(named: NamedContract, name: string): Promise<Contract | null> {
     const stored = await this.contracts.getOneByNumberAndType(named);
@@ -48,7 +48,7 @@ export class MarloContractRefreshService {
     return fetched;
   }
 
-  /** Downloads the variations of a stored contract, with their items. Gives false when the back office has no such contract. */
+  /** Downloads the variations and items of a stored contract. Returns false if the back office has no such contract. */
   async refreshVariations(
     contract: Contract,
     name: string,

@@ -55,7 +55,7 @@ function told({ displayText, variations }: Contract): string {
   return `${displayText}(${variations.map(variation => `${variation.number}: ${items(variation)}`).join(', ')})`;
 }
 
-it('lists the contracts or the quotations of the current company, as it names them', async () => {
+it('lists the contracts or quotations of the current company, with the names that it uses', async () => {
   const lists = async () => [
     (await contracts.getAll()).map(told),
     (await contracts.getAll({ quoteMode: true, skipChildCollections })).map(told),
@@ -79,7 +79,7 @@ it('finds a contract by its key in any company, and by its number in the current
   expect(await contracts.getOneByNumber('7')).toBeNull();
 });
 
-it('offers the open variations where tasks can be linked to them, unless all are wanted', async () => {
+it('returns only open variations if tasks can be linked to them, unless all are requested', async () => {
   companies.init(a(Identity, { instanceVersion: '27.1.35' }), await companies.getAll());
   expect(told((await contracts.getOne('bridge'))!)).toBe('Q1234(0: STEEL BOLTS)');
   expect(told((await contracts.getOne('bridge', { includeAllVariationStatuses: true }))!)).toBe(
@@ -96,7 +96,7 @@ it('offers the open variations where tasks can be linked to them, unless all are
   expect(await contracts.getVariationByUuid('bridge 2')).toBeNull();
 });
 
-it('stores a contract at its place, and of its variations those given, under the keys they had', async () => {
+it('updates a contract in place, with exactly the given variations under their old keys', async () => {
   const stored = (await contracts.getOne('bridge'))!;
   const [frame, paint] = stored.variations;
   await contracts.saveOne({

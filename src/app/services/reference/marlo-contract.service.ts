@@ -18,17 +18,17 @@ import { childrenOf, StoredFamilies } from './contract-families';
 /** Contracts of different types can have the same number. */
 export type NamedContract = Pick<Contract, 'contractNumber' | 'contractType'>;
 
-export interface ContractReading {
+export interface ContractQuery {
   /** Leaves the variations and their item references out. */
   skipChildCollections?: boolean;
-  /** Variations of every status, not only those that may be worked on. */
+  /** Includes variations that are closed to new work. */
   includeAllVariationStatuses?: boolean;
 }
 
-/** The status of a variation that may be worked on. Back offices that cannot link tasks to items keep none. */
+/** The status of variations that are open to work. Only back offices that can link tasks to items send one. */
 const openStatus = 1;
 
-/** So many parents' children are read at once: nobody else waits long for the database. */
+/** Reads the children of this many parents at a time, so that other queries need not wait long. */
 const parentsPerStep = 500;
 
 /** The contracts and quotations on the device. */
@@ -39,13 +39,13 @@ export class MarloContractService {
   private readonly lists = inject(ListStore);
   private readonly families = inject(StoredFamilies);
 
-  async getOne(uuid: string, reading: ContractReading = {}): Promise<Contract | null> {
+  async getOne(uuid: string, reading: ContractQuery = {}): Promise<Contract | null> {
     const [contract] = await this.read({ condition: 'uuid = ?', values: [uuid] }, reading);
     return contract ?? null;
   }
 
   /** One of the current company's contracts or quotations. */
-  async getOneByNumber(contractNumber: string, reading: ContractReading = {}): Promise<Contract | null> {
+  async getOneByNumber(contractNumber: string, reading: ContractQuery = {}): Promise<Contract | null> {
     const condition = 'contractNumber = ? AND companyUuid = ? LIMIT 1';
     const [contract] = await this.read(
       { condition, values: [contractNumber, this.companies.requireCurrentCompany().uuid] },
@@ -54,7 +54,7 @@ export class MarloContractService {
     return contract ?? null;
   }
 
-  /** The same, of just this type where one is named. */
+  /** Like `getOneByNumber`, but also matches the type unless it is null. */
   async getOneByNumberAndType({ contractNumber, contractType }: NamedContract): Promise<Contract | null> {
     const condition = 'contractNumber = ? AND companyUuid = ? AND (? IS NULL OR contractType = ?) LIMIT 1';
     const company = this.companies.requireCurrentCompany();
@@ -64,18 +64,18 @@ export class MarloContractService {
   }
 
   /** The current company's contracts, or its quotations. */
-  async getAll({ quoteMode = false, ...reading }: ContractReading & { quoteMode?: boolean } = {}): Promise<Contract[]> {
+  async getAll({ quoteMode = false, ...reading }: ContractQuery & { quoteMode?: boolean } = {}): Promise<Contract[]> {
     return this.read(contractsOf(this.companies.requireCurrentCompany().uuid, quoteMode), reading);
   }
 
-  getVariationsForContract(contractUuid: string, reading: ContractReading = {}): Promise<ContractVariation[]> {
+  getVariationsForContract(contractUuid: string, reading: ContractQuery = {}): Promise<ContractVariation[]> {
     return this.readVariations([contractUuid], reading);
   }
 
   /** Of any status. */
   async getVariationByUuid(
     uuid: string,
-    { skipChildCollections }: ContractReading = {},
+    { skipChildCollections }: ContractQuery = {},
   ): Promise<ContractVariation | null> {
     const [row] = await this.database.executeSQL(`SELECT * FROM ${contractVariationTable.name} WHERE uuid = ?`, uuid);
     if (!row) return null;
@@ -87,7 +87,7 @@ export class MarloContractService {
   async getVariationByNumber(
     variationNumber: number,
     contractUuid: string,
-    reading: ContractReading = {},
+    reading: ContractQuery = {},
   ): Promise<ContractVariation | null> {
     const variations = await this.getVariationsForContract(contractUuid, reading);
     return variations.find(({ number }) => number === variationNumber) ?? null;
@@ -98,25 +98,25 @@ export class MarloContractService {
   }
 
   /**
-   * Stores a contract. Its variations become the only ones stored, so load them all before: of every status, with their
-   * items. Variations and items that are stored already keep their keys.
+   * Stores a contract and replaces its variations. So load all of them first, whatever their status, with their items.
+   * Existing variations and items keep their keys.
    */
   saveOne(contract: Contract): Promise<void> {
     const saved = { ...contract, companyUuid: contract.companyUuid || this.companies.requireCurrentCompany().uuid };
-    return this.lists.inTurn(async () => {
+    return this.lists.enqueue(async () => {
       const isStored = await this.getOne(saved.uuid, { skipChildCollections: true });
       await this.database.executeTogether([
-        // Where it stands: the table has the order of the back office's list.
+        // Updated in place, because the rows are in the order of the back office's list.
         ...(isStored ? contractTable.update('uuid', saved.uuid, saved) : contractTable.replace([saved])),
         ...(await this.replaceVariations(saved)),
       ]);
     });
   }
 
-  /** Stores what belongs to a contract, and since when it is so. */
+  /** Replaces the variations of a contract and stores when they were refreshed. */
   saveVariations(contract: Pick<Contract, 'uuid' | 'variations' | 'variationsRefreshed'>): Promise<void> {
     const { uuid, variationsRefreshed } = contract;
-    return this.lists.inTurn(async () =>
+    return this.lists.enqueue(async () =>
       this.database.executeTogether([
         ...contractTable.update('uuid', uuid, { variationsRefreshed }),
         ...(await this.replaceVariations(contract)),
@@ -134,7 +134,7 @@ export class MarloContractService {
     ];
   }
 
-  private async read({ condition, values }: Rows, reading: ContractReading): Promise<Contract[]> {
+  private async read({ condition, values }: Rows, reading: ContractQuery): Promise<Contract[]> {
     const company = this.companies.currentCompany();
     const rows = await this.database.executeSQL(`SELECT * FROM ${contractTable.name} WHERE ${condition}`, values);
     const contracts = rows.map(row => Contract.fromDataItem(row, company));
@@ -147,7 +147,7 @@ export class MarloContractService {
 
   private async readVariations(
     contractUuids: readonly string[],
-    { skipChildCollections, includeAllVariationStatuses }: ContractReading,
+    { skipChildCollections, includeAllVariationStatuses }: ContractQuery,
   ): Promise<ContractVariation[]> {
     const wantsAll = !!includeAllVariationStatuses || !this.companies.serverSupportsTaskVivovOvevavLinks();
     const stored = await this.readChildren(contractVariationTable, 'contractUuid', contractUuids);

@@ -16,7 +16,7 @@ export class MarloContractsPickListService {
   private readonly downloads = inject(MarloDownloadService);
   private readonly list = inject(ContractList);
 
-  /** From storage, or downloaded first. Rejects when the download fails; the user has been told. */
+  /** Reads the options from storage, or downloads them first. If that fails, shows an error and rejects. */
   refreshPickList(
     skipServerCall: boolean,
     useContractNumberForDataBind = false,
@@ -41,7 +41,7 @@ export class MarloContractsPickListService {
     return null;
   }
 
-  /** Downloads the contracts or quotations, and gives them as they are then stored. */
+  /** Downloads and stores the contracts or quotations, and returns them. */
   async getFromServer(quoteMode = false): Promise<Contract[]> {
     const started = performance.now();
     await this.downloads.download(this.list.of(quoteMode));
@@ -81,7 +81,6 @@ export class MarloContractsPickListService {
   }
 }
 
-/** Where a contract is, and for whom. */
 function buildDescriptionString({ siteReference, accountReference, clientName }: Contract): string {
   return [siteReference, accountReference, clientName].filter(text => !stringIsNullOrEmpty(text)).join(' | ');
 }

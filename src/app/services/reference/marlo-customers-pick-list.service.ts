@@ -1,13 +1,13 @@
 import { inject, Service } from '@angular/core';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
-import { type DownloadedList, recordsKnownBy } from '../relay/downloaded-list';
+import { type DownloadedList, recordsMatchedBy } from '../relay/downloaded-list';
 import { detailOf, nameOf } from './account-options';
 import { type Customer, customerTable } from './customer';
 import { MarloCustomerService } from './marlo-customer.service';
 import { PickList } from './pick-list';
 import { PickListItem } from './pick-list-item';
 
-/** The customers to choose from; an option's value is the account reference, which its text begins with if wanted. */
+/** The customers to choose from; an option's value is the account reference, which its text can also show. */
 @Service()
 export class MarloCustomersPickListService extends PickList<Customer, [includeRefInDescription?: boolean]> {
   protected readonly storage = inject(MarloCustomerService);
@@ -16,7 +16,7 @@ export class MarloCustomersPickListService extends PickList<Customer, [includeRe
     endpoint: Endpoint.getCustomers,
     member: 'customers',
     stamp: 'customersRefreshed',
-    rows: recordsKnownBy('id', customerTable),
+    rows: recordsMatchedBy('id', customerTable),
   };
 
   buildPickListItems(customers: readonly Customer[], includeRefInDescription = false): PickListItem[] {

@@ -4,7 +4,7 @@ import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { ciEquals } from '../../infrastructure/utils/text';
 import { MarloIdentityService } from '../account/marlo-identity.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
-import { childrenKnownBy, type DownloadedList, recordsKnownBy } from '../relay/downloaded-list';
+import { childrenMatchedBy, type DownloadedList, recordsMatchedBy } from '../relay/downloaded-list';
 import { type Employee, employeeTable, type LegacyPayCode, PayCode, payCodeTable } from './employee';
 import { MarloEmployeeService } from './marlo-employee.service';
 import { PickList } from './pick-list';
@@ -33,14 +33,14 @@ export class MarloEmployeesPickListService extends PickList<Employee, [useRefAsV
       statusMessage.includes('Login failed for user')
         ? { details: 'Unable to open payroll. Please check your server configuration.' }
         : {},
-    rows: recordsKnownBy('staffReference', employeeTable, {
-      children: [childrenKnownBy(['payCode', 'isDeduction'], payCodeTable, payCodesOf)],
+    rows: recordsMatchedBy('staffReference', employeeTable, {
+      children: [childrenMatchedBy(['payCode', 'isDeduction'], payCodeTable, payCodesOf)],
     }),
   };
 
-  /** With their pay codes; as they were stored when the download fails, of which the user has been told. */
+  /** Downloads the employees with their pay codes. If that fails, shows an error and returns the stored ones. */
   override async getFromServer(): Promise<Employee[]> {
-    const employees = (await super.getFromServer().catch(this.toasts.unlessTold)) ?? (await this.storage.getAll());
+    const employees = (await super.getFromServer().catch(this.toasts.reportError)) ?? (await this.storage.getAll());
     await this.identities.findEmployee();
     return employees;
   }

@@ -13,7 +13,9 @@ export class MarloItemRefsPickListService {
   private readonly refreshes = inject(MarloContractRefreshService);
   private readonly toasts = inject(MarloToastsService);
 
-  /** From storage, or downloaded first. When the download fails, the user has been told, and gets the stored ones. */
+  /**
+   * Reads the options from storage, or downloads them first. If that fails, shows an error and uses the stored ones.
+   */
   async refreshPickList(
     variationUuid: string,
     skipServerCall: boolean,
@@ -37,7 +39,7 @@ export class MarloItemRefsPickListService {
     try {
       await this.refreshes.refreshVariations(contract, 'Item References', quoteMode);
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
     }
   }
 

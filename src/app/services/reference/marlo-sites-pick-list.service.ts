@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
-import { type DownloadedList, recordsKnownBy } from '../relay/downloaded-list';
+import { type DownloadedList, recordsMatchedBy } from '../relay/downloaded-list';
 import { MarloSiteService } from './marlo-site.service';
 import { PickList } from './pick-list';
 import { PickListItem } from './pick-list-item';
@@ -15,7 +15,7 @@ export class MarloSitesPickListService extends PickList<Site, [accountReference?
     endpoint: Endpoint.getClientSites,
     member: 'sites',
     stamp: 'sitesRefreshed',
-    rows: recordsKnownBy('siteRef', siteTable, { keepsOthers: true }),
+    rows: recordsMatchedBy('siteRef', siteTable, { keepsOthers: true }),
   };
 
   buildPickListItems(sites: readonly Site[], accountReference = ''): PickListItem[] {

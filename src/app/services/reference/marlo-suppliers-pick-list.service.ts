@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
-import { type DownloadedList, recordsKnownBy } from '../relay/downloaded-list';
+import { type DownloadedList, recordsMatchedBy } from '../relay/downloaded-list';
 import { detailOf, nameOf } from './account-options';
 import { MarloSupplierService } from './marlo-supplier.service';
 import { PickList } from './pick-list';
@@ -16,7 +16,7 @@ export class MarloSuppliersPickListService extends PickList<Supplier, [useRefFor
     endpoint: Endpoint.getSuppliers,
     member: 'suppliers',
     stamp: 'suppliersRefreshed',
-    rows: recordsKnownBy('id', supplierTable),
+    rows: recordsMatchedBy('id', supplierTable),
   };
 
   buildPickListItems(suppliers: readonly Supplier[], useRefForDataBind = false): PickListItem[] {

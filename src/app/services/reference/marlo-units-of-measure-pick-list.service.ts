@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
-import { type DownloadedList, recordsKnownBy } from '../relay/downloaded-list';
+import { type DownloadedList, recordsMatchedBy } from '../relay/downloaded-list';
 import { MarloUOMService } from './marlo-uom.service';
 import { PickList } from './pick-list';
 import { PickListItem } from './pick-list-item';
@@ -15,7 +15,7 @@ export class MarloUnitsOfMeasurePickListService extends PickList<UnitOfMeasure> 
     endpoint: Endpoint.getUnitsOfMeasure,
     member: 'unitsOfMeasure',
     stamp: 'unitsOfMeasureRefreshed',
-    rows: recordsKnownBy('id', unitOfMeasureTable, { keepsOthers: true }),
+    rows: recordsMatchedBy('id', unitOfMeasureTable, { keepsOthers: true }),
   };
 
   buildPickListItems(units: readonly UnitOfMeasure[]): PickListItem[] {

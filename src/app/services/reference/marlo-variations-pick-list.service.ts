@@ -14,7 +14,7 @@ export class MarloVariationsPickListService {
   private readonly refreshes = inject(MarloContractRefreshService);
   private readonly toasts = inject(MarloToastsService);
 
-  /** From storage, or downloaded first. Rejects when the download fails; the user has been told. */
+  /** Reads the options from storage, or downloads them first. If that fails, shows an error and rejects. */
   async refreshPickList(
     contractUuid: string,
     skipServerCall: boolean,
@@ -36,7 +36,7 @@ export class MarloVariationsPickListService {
   private async download(contractUuid: string): Promise<void> {
     const contract = await this.contracts.getOne(contractUuid, { skipChildCollections: true });
     if (!contract) return;
-    // A contract can have the number of a quotation, which must not get its variations.
+    // A contract and a quotation can have the same number but different variations.
     const isQuotation = contract.projectStatus === ContractProjectStatus.quote;
     if (await this.refreshes.refreshVariations(contract, 'Variations', isQuotation || undefined)) return;
     const failure = 'Something went wrong getting Variations.';

@@ -1,17 +1,17 @@
 import { inject, Service } from '@angular/core';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { localDay } from '../../infrastructure/utils/dates';
-import { type DownloadedList, recordsKnownBy } from '../relay/downloaded-list';
+import { type DownloadedList, recordsMatchedBy } from '../relay/downloaded-list';
 import { MarloSupplierService } from './marlo-supplier.service';
 import { MarloVatRateService } from './marlo-vat-rate.service';
 import { PickList } from './pick-list';
 import { PickListItem } from './pick-list-item';
 import { suitsSupplier, type VatRate, vatRateTable } from './vat-rate';
 
-/** When the domestic reverse charge began for companies that name no day of their own. */
+/** The start of the domestic reverse charge, for companies that don't have a date of their own. */
 const reverseChargeStart = '2020-10-01';
 
-/** The VAT rates, those marked that do not suit a purchase's supplier; an option's value is the VAT code. */
+/** The VAT rates; an option's value is the VAT code. Rates that don't suit the supplier are coloured. */
 @Service()
 export class MarloVatRatePickListService extends PickList<VatRate, [dueDate?: string, supplierId?: string]> {
   private readonly suppliers = inject(MarloSupplierService);
@@ -21,7 +21,7 @@ export class MarloVatRatePickListService extends PickList<VatRate, [dueDate?: st
     endpoint: Endpoint.getVatCodes,
     member: 'vatRates',
     stamp: 'vatCodesRefreshed',
-    rows: recordsKnownBy('vatCode', vatRateTable, { keepsOthers: true }),
+    rows: recordsMatchedBy('vatCode', vatRateTable, { keepsOthers: true }),
   };
 
   async buildPickListItems(rates: readonly VatRate[], dueDate?: string, supplierId?: string): Promise<PickListItem[]> {
@@ -34,7 +34,7 @@ export class MarloVatRatePickListService extends PickList<VatRate, [dueDate?: st
     });
   }
 
-  /** None where nothing is to be marked. */
+  /** Returns an empty list if no rate should be coloured. */
   private async expectedRates(
     rates: readonly VatRate[],
     dueDate?: string,

@@ -11,7 +11,7 @@ it.each([
   expect(a(Opportunity, of('clientAddress')).clientAddressWithLineBreaks).toBe(shown);
 });
 
-it('reads what the back office means by 1 and 2, by two dates of long ago and by nothing', () => {
+it("reads the back office's codes for yes and no, placeholder dates and empty texts", () => {
   const entry = { complete: '1', exclude: 2, returnDone: 0, closeDone: true, returnDate: '1899-12-30' };
   const dates = { decisionDate: '1900-01-01', estimatedCloseDate: '1900-01-02', startDate: null, taskItemNumber: '' };
   const figures = { estimatedRevenue: '1234.56', estimatedCosts: 0 };

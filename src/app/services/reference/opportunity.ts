@@ -40,7 +40,7 @@ export class Opportunity {
   estimatedCloseDate: string | null = null;
   estimatedRevenue: number | null = null;
   estimatedCosts: number | null = null;
-  /** Per cent that the revenue is above the costs. */
+  /** The mark-up on the costs, in per cent. */
   estimatedMargin = 0;
   /** The staff reference of an employee. */
   assignedTo = '';
@@ -62,7 +62,7 @@ export class Opportunity {
   startDate: string | null = null;
   endDate: string | null = null;
   notes = '';
-  /** What the way is called by which the enquiry came in. */
+  /** How the enquiry came in. */
   methodRef = '';
   completionReasonRef = '';
   functionType = '';
@@ -96,7 +96,7 @@ function inLines(address: readonly string[]): string {
 }
 
 const yes = new Set<unknown>([1, '1', true]);
-/** The back office says 1 for yes and 2 for no, and so does the table. */
+/** Both the back office and the table use 1 for yes and 2 for no. */
 const yesOrNo: Kind<boolean> = { read: value => value === 1, write: value => (yes.has(value) ? 1 : 2) };
 
 export const opportunityTable = new Table(

@@ -8,7 +8,7 @@ export class PickListItem {
     readonly detail?: string,
     /** Why the option may be seen but not chosen. */
     readonly disabledReason?: string,
-    /** Sorts before the description does. */
+    /** The first sort key, before the description. */
     readonly order?: PickListValue,
     /** One of the theme's colour names. */
     readonly color = '',

@@ -5,7 +5,7 @@ import { type DownloadOptions, MarloDownloadService } from '../relay/marlo-downl
 import type { PickListItem } from './pick-list-item';
 import { PickListRefreshPackage } from './pick-list-refresh-package';
 
-/** A downloaded list to choose from. `Wishes` are what a screen may want of its options. */
+/** A downloaded list to choose from. `Wishes` are additional arguments of `buildPickListItems`. */
 export abstract class PickList<T, Wishes extends unknown[] = []> {
   private readonly downloads = inject(MarloDownloadService);
   protected readonly companies = inject(MarloCompanyService);
@@ -15,14 +15,14 @@ export abstract class PickList<T, Wishes extends unknown[] = []> {
 
   abstract buildPickListItems(records: readonly T[], ...wishes: Wishes): PickListItem[] | Promise<PickListItem[]>;
 
-  /** From storage, or downloaded first. Rejects when the download fails; the user has been told. */
+  /** Reads the options from storage, or downloads them first. If that fails, shows an error and rejects. */
   async refreshPickList(skipServerCall: boolean, ...wishes: Wishes): Promise<PickListRefreshPackage<T>> {
     const records = await (skipServerCall ? this.storage.getAll() : this.getFromServer());
     const options = await this.buildPickListItems(records, ...wishes);
     return new PickListRefreshPackage(options, this.getLastRefreshed(), records);
   }
 
-  /** Downloads the list and gives it as it is then stored. */
+  /** Downloads and stores the list, and returns its records. */
   async getFromServer(options?: DownloadOptions): Promise<T[]> {
     await this.downloads.download(this.list, options);
     return this.storage.getAll();

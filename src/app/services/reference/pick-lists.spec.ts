@@ -61,7 +61,7 @@ interface Case {
   endpoint: number;
   stamp: keyof Company;
   member: string;
-  /** The entries, the last of which is missing in the next download. */
+  /** The downloaded entries. The second download lacks the last one. */
   entries: object[];
   options: string[];
   wish: unknown;
@@ -179,7 +179,7 @@ describe('the employees', () => {
     return TestBed.inject(MarloEmployeesPickListService).getFromServer();
   };
 
-  it('keep the keys of their pay codes, of which they have exactly those downloaded', async () => {
+  it('have exactly the downloaded pay codes, under their old keys', async () => {
     const [before] = await download([payCode(1, false, 12.75), payCode(2, false), payCode(3, true)]);
     const [after] = await download([payCode(3, false), payCode(1, false, 13)]);
     const stored = (await TestBed.inject(MarloEmployeeService).getOneByStaffReference('ann'))!;
@@ -196,7 +196,7 @@ describe('the employees', () => {
     expect(await database.executeSQL('SELECT * FROM EmployeePayCode')).toEqual([]);
   });
 
-  it('are offered as they were when a download fails; those on hold can not be chosen', async () => {
+  it('are still offered after a failed download, and cannot be chosen while on hold', async () => {
     const stored = await download([payCode(1, false)], 1);
     const pickList = TestBed.inject(MarloEmployeesPickListService);
     const title = 'Something went wrong getting Employees.';
@@ -226,9 +226,9 @@ describe('the VAT rates', () => {
     ['another supplier', {}, {}, [3, 5]],
     ['a supplier under the reverse charge', {}, { supplierId: '7' }, [1, 5]],
     ['a supplier that is not stored', {}, { supplierId: '9' }, []],
-    ['an order due before the charge began', {}, { dueDate: '2021-02-28' }, []],
+    ['an order due before the reverse charge began', {}, { dueDate: '2021-02-28' }, []],
     ['a company that does not check', { checkRCVCode: false }, {}, []],
-    ['a company without a day of its own', { rcvStartDate: '' }, { dueDate: '2020-10-01' }, [3, 5]],
+    ['a company without its own start date', { rcvStartDate: '' }, { dueDate: '2020-10-01' }, [3, 5]],
   ])('are marked where they do not suit %s', async (_, parameters, change, marked) => {
     await openCompanies({ ...chargeOn, ...parameters });
     reply = { suppliers: [{ id: 7, reverseChargeVat: true }, { id: 8 }] };
@@ -239,7 +239,7 @@ describe('the VAT rates', () => {
     expect(options.filter(({ color }) => color === 'warning').map(({ value }) => value)).toEqual(marked);
   });
 
-  it('are not marked at all when none would suit', async () => {
+  it('are not marked if none would be suitable', async () => {
     await openCompanies(chargeOn);
     reply = { suppliers: [{ id: 7, reverseChargeVat: true }], vatRates: [rate(1, 20, 0), rate(2, 5, 0)] };
     await TestBed.inject(MarloSuppliersPickListService).getFromServer();

@@ -3,9 +3,9 @@ import { MarloIdentityService } from '../account/marlo-identity.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import type { PickListRefreshPackage } from './pick-list-refresh-package';
 
-/** Users who are always online get a list that is empty from the back office, without pulling it down. */
+/** For users who are always online: if a pick list is empty on the device, downloads it without being asked. */
 @Service()
-export class SecondTry {
+export class EmptyListRetry {
   private readonly identities = inject(MarloIdentityService);
   private readonly toasts = inject(MarloToastsService);
 
@@ -15,7 +15,7 @@ export class SecondTry {
   ): Promise<PickListRefreshPackage<T>> {
     const refreshed = await refreshPickList(skipServerCall);
     if (refreshed.options.length || !this.identities.identity()?.hasContinuousOnlineAccess) return refreshed;
-    // When this fails, the rest of the document can still be filled in.
-    return (await refreshPickList(false).catch(this.toasts.unlessTold)) ?? refreshed;
+    // Even if this fails, the user can fill in the rest of the document.
+    return (await refreshPickList(false).catch(this.toasts.reportError)) ?? refreshed;
   }
 }

@@ -11,7 +11,7 @@ export class VatRate {
   vatCodeText = '';
   vatRatePercentage = 0;
   companyUuid = '';
-  /** Above 0 for a code that belongs to purchases under the domestic reverse charge. */
+  /** Greater than 0 if the code is for purchases under the domestic reverse charge. */
   vatRelated: number | null = null;
 
   static fromDataItem(row: Row): VatRate {
@@ -19,7 +19,7 @@ export class VatRate {
   }
 }
 
-/** Whether purchases from the supplier may come under the rate; without VAT they may, reverse charge or not. */
+/** Whether the rate can apply to purchases from the supplier. A rate of 0 % can, with or without reverse charge. */
 export function suitsSupplier(
   { vatRelated, vatRatePercentage }: VatRate,
   { reverseChargeVat }: { reverseChargeVat: boolean },

@@ -5,35 +5,35 @@ import type { Company } from '../account/company';
 import type { RefreshStamp } from '../account/marlo-company.service';
 import type { StoredKeys } from './stored-keys';
 
-/** What the back office is asked for, for a company. */
+/** A request for data of a company. */
 export interface ListRequest {
-  /** What the user knows it as. */
+  /** The name in error messages. */
   readonly name: string;
   readonly endpoint: Endpoint;
   /** What the request holds besides the company. */
   readonly payload?: object;
   /**
-   * Words of its own for a refusal, from what the back office says. They also serve where the reply lacks the list, which
-   * says nothing. Who has more to tell than an error toast asks quietly, and looks for a `Refusal`.
+   * Custom error texts, based on the back office's message. That is empty if the reply lacks the list. Callers that
+   * need more than an error toast use `isQuiet` and catch the `Refusal`.
    */
   readonly refusal?: (statusMessage: string) => { readonly title?: string; readonly details?: string };
 }
 
-/** A list that the back office has for a company. */
+/** A request whose reply contains a list. */
 export interface RequestedList extends ListRequest {
   /** The reply's member that holds the list. */
   readonly member: string;
 }
 
-/** What becomes of a list that is given out whole, to be stored. */
+/** A list in a reply, and how to store it. */
 export interface StoredList<Entry> {
   readonly member: string;
-  /** The rows that the entries become: parents before their children. */
+  /** Converts the entries to rows. Parents come before their children. */
   readonly rows: (entries: readonly Entry[], download: Download) => Promise<DownloadedRows[]>;
 }
 
 export interface DownloadedList<Entry> extends ListRequest, StoredList<Entry> {
-  /** Takes the time at which the list was asked for. */
+  /** The field that stores when the list was requested. */
   readonly stamp?: RefreshStamp;
 }
 
@@ -43,19 +43,19 @@ export interface DownloadedLists extends ListRequest {
   readonly stamp?: RefreshStamp;
 }
 
-/** What is known when the rows are made. */
+/** The context in which entries are converted to rows. */
 export interface Download {
   readonly company: Company;
   readonly askedAt: string;
-  /** The keys of stored rows, to be found by what these columns hold. */
+  /** Loads the keys of stored rows, to look them up by the values of these columns. */
   readonly keysOf: <C extends string>(table: Table<object, C>, rows: Rows, ...columns: C[]) => Promise<StoredKeys>;
 }
 
 export interface DownloadedRows<T extends object = object> {
   readonly table: Table<T>;
-  /** Taken one by one while they are stored: what makes them on the way never holds up the screen. */
+  /** Read one by one while storing, so a generator can create them without blocking the UI. */
   readonly records: Iterable<Given<T>>;
-  /** The stored rows that the list stands for: those that it lacks are deleted. Without this none is. */
+  /** The stored rows that the list replaces: those missing from it are deleted. By default, none are. */
   readonly replaces?: Rows;
 }
 
@@ -68,19 +68,19 @@ interface CompanyRecord {
   companyUuid: string;
 }
 
-/** Of a record that holds lists, these come in a form of their own. */
+/** A record without its lists, which have another format in replies. */
 type WithoutLists<T> = Omit<T, { [K in keyof T]: T[K] extends readonly unknown[] ? K : never }[keyof T]>;
 
 interface RecordOptions<Entry> {
-  /** Stored records that the list lacks stay. */
+  /** Keeps stored records that are missing from the list. */
   readonly keepsOthers?: boolean;
-  /** The stored records that the list stands for, if not all of the company's. */
+  /** The stored records that the list replaces. By default, all of the company's. */
   readonly among?: Rows;
   readonly children?: readonly Children<Entry>[];
 }
 
-/** The rows of a list that fills one table; the back office knows an entry by what these columns hold. */
-export function recordsKnownBy<
+/** Stores a list in one table. Records with the same values in these columns keep their key. */
+export function recordsMatchedBy<
   T extends CompanyRecord,
   C extends string,
   Entry extends Given<WithoutLists<T>> = Given<T>,
@@ -105,7 +105,7 @@ export function recordsKnownBy<
   };
 }
 
-/** What the entries of a list hold besides themselves. */
+/** Child records in the entries of a list. */
 export interface Children<Entry> {
   readonly rowsOf: (
     parents: readonly (Entry & { uuid: string })[],
@@ -115,10 +115,10 @@ export interface Children<Entry> {
 }
 
 /**
- * Children that stand in a table of their own, where the list's replace those stored. The back office knows one among its
- * siblings by what the columns hold; those of a table without keys are written anew each time.
+ * Stores child records in a table of their own, replacing the previous ones. Children with the same parent and the same
+ * values in these columns keep their key, if the table has one.
  */
-export function childrenKnownBy<Entry, T extends object, C extends string>(
+export function childrenMatchedBy<Entry, T extends object, C extends string>(
   columns: readonly C[],
   table: Table<T, C>,
   childrenOf: (entry: Entry) => readonly Given<T>[] | null | undefined,

@@ -8,11 +8,11 @@ import type { Download, DownloadedRows } from './downloaded-list';
 import { StagedTable } from './staged-table';
 import { StoredKeys } from './stored-keys';
 
-/** Few enough that neither the screen nor another statement waits for longer than anybody notices. */
+/** Small enough that neither the UI nor other statements are noticeably delayed. */
 const recordsPerStep = 250;
 const keysPerStep = 2000;
 
-/** Puts downloaded rows in the place of the stored ones, all of them or none. */
+/** Replaces stored rows with downloaded ones in a single transaction. */
 @Service()
 export class ListStore {
   private readonly database = inject(MarloDatabaseService);
@@ -20,11 +20,11 @@ export class ListStore {
   private last = Promise.resolve();
 
   store(company: Company, stamps: RefreshStamps, makeRows: (keysOf: Download['keysOf']) => Promise<DownloadedRows[]>) {
-    return this.inTurn(async () => this.replace(company, stamps, await makeRows(this.keysOf)));
+    return this.enqueue(async () => this.replace(company, stamps, await makeRows(this.keysOf)));
   }
 
-  /** One list at a time: some share tables, and each must find the keys that the one before has given. */
-  inTurn<T>(work: () => Promise<T>): Promise<T> {
+  /** Stores one list at a time: some share tables, and each must find the keys that the previous one has created. */
+  enqueue<T>(work: () => Promise<T>): Promise<T> {
     const done = this.last.then(work);
     this.last = done.then(
       () => undefined,
@@ -50,7 +50,7 @@ export class ListStore {
     try {
       for (const { table, records } of staged) await this.stage(table, records);
       await this.companies.storeDownload(company, stamps, [
-        // The rows of children are told by their parents, which therefore go last.
+        // Delete children first: they are found through their parents.
         ...staged.toReversed().flatMap(({ table, replaces }) => (replaces ? [table.deleteOthers(replaces)] : [])),
         ...staged.map(({ table }) => table.writeChanges()),
       ]);

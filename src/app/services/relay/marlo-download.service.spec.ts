@@ -6,12 +6,12 @@ import { provideToasts } from '../../../testing/toasts';
 import { type Given, number, orNone, Table, text } from '../../infrastructure/database/table';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { TableName } from '../../infrastructure/enums/table-name';
-import { ToldError, UntoldError } from '../../infrastructure/utils/told-error';
+import { ReportedError, UserFacingError } from '../../infrastructure/utils/told-error';
 import { type MarloCompanyService } from '../account/marlo-company.service';
 import { type MarloDatabaseService } from '../database/marlo-database.service';
 import { type Supplier, supplierTable } from '../reference/supplier';
 import { unitOfMeasureTable } from '../reference/unit-of-measure';
-import { childrenKnownBy, type DownloadedList, recordsKnownBy } from './downloaded-list';
+import { childrenMatchedBy, type DownloadedList, recordsMatchedBy } from './downloaded-list';
 import { MarloDownloadService } from './marlo-download.service';
 
 const suppliers: DownloadedList<Supplier> = {
@@ -19,7 +19,7 @@ const suppliers: DownloadedList<Supplier> = {
   endpoint: Endpoint.getSuppliers,
   member: 'suppliers',
   stamp: 'suppliersRefreshed',
-  rows: recordsKnownBy('id', supplierTable),
+  rows: recordsMatchedBy('id', supplierTable),
 };
 const answer = vi.fn();
 const error = vi.fn();
@@ -60,7 +60,7 @@ it.each([
   ['fewer', 'AD', ''],
   ['none', '', ''],
   ['one twice', 'ABBCD', 'BCD'],
-])('makes the stored list what the back office has, in its order: %s', async (_, next, written) => {
+])('updates the stored list to match the back office: %s', async (_, next, written) => {
   await download('ABCD');
   const keys = new Map((await stored()).map(({ id, uuid }) => [id, uuid]));
   await database.executeSQL(`CREATE TABLE Written (name TEXT)`);
@@ -76,7 +76,7 @@ it.each([
   expect(rows.map(({ uuid }) => uuid)).toEqual(rows.map(({ id }) => keys.get(id)));
 });
 
-describe('leaves the old list with its own stamp', () => {
+describe('keeps the old list and its refresh date', () => {
   const refused = 'Something went wrong getting Suppliers.';
   let old: unknown;
   const whole = async () => [await stored(), await stamp(), companies.currentCompany()!.suppliersRefreshed];
@@ -92,24 +92,24 @@ describe('leaves the old list with its own stamp', () => {
     ['the reply is empty', undefined, [[refused, undefined]]],
     ['the reply lacks the list', { statusCode: 0 }, [[refused, `The back office's reply has no "suppliers"`]]],
     [
-      'an entry is none',
+      'an entry is null',
       { statusCode: 0, suppliers: [{ id: 1 }, null] },
       [[refused, "The back office's reply could not be understood"]],
     ],
-    ['the relay has told of the failure', { DispatchCode: 0, statusCode: 1 }, [['Server Error', expect.anything()]]],
+    ['the relay service shows the error', { DispatchCode: 0, statusCode: 1 }, [['Server Error', expect.anything()]]],
   ])('when %s', async (_, given, toasts) => {
     answer.mockReturnValueOnce(given);
-    await expect(downloads.download(suppliers)).rejects.toBeInstanceOf(ToldError);
+    await expect(downloads.download(suppliers)).rejects.toBeInstanceOf(ReportedError);
     expect(await whole()).toEqual(old);
     expect(error.mock.calls).toEqual(toasts);
 
     answer.mockReturnValueOnce(given);
     const run = [downloads.download(suppliers, { isQuiet: true }), downloads.download(suppliers, { isQuiet: true })];
-    for (const quiet of run) await expect(quiet).rejects.toBeInstanceOf(UntoldError);
+    for (const quiet of run) await expect(quiet).rejects.toBeInstanceOf(UserFacingError);
     expect(error.mock.calls).toEqual(toasts);
   });
 
-  it('when another company is current by the time of the reply, whatever it says', async () => {
+  it('when the company has been switched before the reply arrives', async () => {
     for (const given of [reply('CD'), { statusCode: 1 }, { DispatchCode: 0, statusCode: 1 }]) {
       companies.setCurrentCompanyById(1);
       const { promise, resolve } = Promise.withResolvers();
@@ -125,7 +125,7 @@ describe('leaves the old list with its own stamp', () => {
     expect(error).not.toHaveBeenCalled();
   });
 
-  it('when it can not be written to the end, and takes the next one', async () => {
+  it('when the new one cannot be written completely, and accepts the next one', async () => {
     await database.executeSQL(
       `CREATE TRIGGER Full BEFORE INSERT ON Supplier WHEN new.name = 'D' BEGIN SELECT raise(ABORT, 'full'); END`,
     );
@@ -136,7 +136,7 @@ describe('leaves the old list with its own stamp', () => {
   });
 });
 
-it('lets a second request for a list join the one under way, and tells both of its failure once', async () => {
+it('shares one request between simultaneous downloads, and shows its failure once', async () => {
   await Promise.all([download('A'), downloads.download(suppliers)]);
   expect(answer).toHaveBeenCalledExactlyOnceWith(Endpoint.getSuppliers, expect.objectContaining({ companyId: 1 }));
   await download('B');
@@ -151,7 +151,7 @@ it('lets a second request for a list join the one under way, and tells both of i
 it.each([
   ['answered', reply('A')],
   ['refused', { statusCode: 1 }],
-])('asks once more when the list changes before a download is %s, and stores only what comes then', async (_, old) => {
+])('repeats a download if the list changes before it is %s, and stores only the second reply', async (_, old) => {
   const { promise, resolve } = Promise.withResolvers();
   answer.mockReturnValueOnce(promise);
   const before = downloads.download(suppliers);
@@ -168,17 +168,17 @@ it.each([
   expect(error).not.toHaveBeenCalled();
 });
 
-it('tells of a refusal in words of its own', async () => {
+it("shows a refusal with the list's own texts", async () => {
   answer.mockReturnValue({ statusCode: 1, statusMessage: 'No' });
   const refusal = (said: string) => ({ title: 'No Suppliers', details: `It said "${said}".` });
   await expect(downloads.download({ ...suppliers, refusal })).rejects.toThrow('No');
   expect(error).toHaveBeenCalledExactlyOnceWith('No Suppliers', 'It said "No".');
 });
 
-it('stores several lists of one reply together', async () => {
+it('stores either all lists of a reply or none', async () => {
   const lists = {
     ...suppliers,
-    lists: [suppliers, { member: 'units', rows: recordsKnownBy('id', unitOfMeasureTable) }],
+    lists: [suppliers, { member: 'units', rows: recordsMatchedBy('id', unitOfMeasureTable) }],
   };
   const units = () => database.executeSQL('SELECT id FROM UnitOfMeasure');
   answer.mockReturnValueOnce({ ...reply('A'), units: [{ id: 1 }] });
@@ -189,7 +189,7 @@ it('stores several lists of one reply together', async () => {
   expect([await names(), await units()]).toEqual(['A', [{ id: '1' }]]);
 });
 
-it('replaces children without keys whole, and only those of the list', async () => {
+it('replaces all children of a list that have no keys, but none of other lists', async () => {
   class Approver {
     approvalUuid = '';
     approvalLevel = 0;
@@ -201,10 +201,10 @@ it('replaces children without keys whole, and only those of the list', async () 
     'approvalUuid',
   );
   type Entry = Given<Supplier> & { levels: number[] };
-  const children = childrenKnownBy([], approvers, ({ levels }: Entry) =>
+  const children = childrenMatchedBy([], approvers, ({ levels }: Entry) =>
     levels.map(approvalLevel => ({ approvalLevel })),
   );
-  const list = { ...suppliers, rows: recordsKnownBy('id', supplierTable, { children: [children] }) };
+  const list = { ...suppliers, rows: recordsMatchedBy('id', supplierTable, { children: [children] }) };
   await database.executeTogether(approvers.replace([{ approvalUuid: 'of another company', approvalLevel: 9 }]));
   for (const levels of [
     [1, 1, 2],
@@ -219,7 +219,7 @@ it('replaces children without keys whole, and only those of the list', async () 
   }
 });
 
-it('lets a table number its own rows, and finds them again', async () => {
+it('supports tables that number their own rows, and keeps the numbers', async () => {
   class Stamp {
     id: number | null = null;
     documentId = 0;
@@ -252,7 +252,7 @@ it('lets a table number its own rows, and finds them again', async () => {
   ]);
 });
 
-it('stores a long list in steps, between which other statements run', async () => {
+it('stores a long list in steps, so that other statements can run in between', async () => {
   let answered = false;
   function* records() {
     for (let i = 0; i < 10_000; i++) yield { uuid: `${i}`, name: 'A', companyUuid: 'a' };

@@ -12,9 +12,9 @@ import { Refusal } from './relay-failure';
 import { fieldsOf, type RelayReply } from './relay-reply';
 
 export interface DownloadOptions {
-  /** Leaves it to the caller to tell the user of a failure, in whose error the words are. */
+  /** Doesn't show errors. The caller must do that, with the texts in the error. */
   readonly isQuiet?: boolean;
-  /** The caller has changed the list in the back office: a download that was asked for before is not stored, but repeated. */
+  /** The list has just been changed in the back office: a running download of it is repeated instead of stored. */
   readonly hasChanged?: boolean;
 }
 
@@ -23,15 +23,15 @@ export interface RequestOptions extends Pick<DownloadOptions, 'isQuiet'> {
   readonly company?: Company;
 }
 
-/** One download, whoever waits for it. */
+/** A running download, shared by all callers. */
 interface Run {
   hasChanged: boolean;
   readonly quiet: Promise<void>;
-  /** The same for those who have the user told: once for all of them. */
+  /** The same, but shows an error to the user: once for all callers. */
   told?: Promise<void>;
 }
 
-/** The one road of downloaded lists: all of a list is stored with its stamp, or nothing. */
+/** Downloads lists. Each is stored with its refresh time in one transaction. */
 @Service()
 export class MarloDownloadService {
   private readonly relay = inject(MarloRelayService);
@@ -41,8 +41,8 @@ export class MarloDownloadService {
   private readonly underWay = new Map<string, Run>();
 
   /**
-   * Downloads a list of the current company and stores it. A second request for the same list joins the one under way.
-   * Rejects when it could not be had or another company is current by then; the user has been told what they need to know.
+   * Downloads and stores a list of the current company, or joins a running download of it. Rejects if that fails or the
+   * user switches to another company. Unless `isQuiet` is set, errors have then been shown.
    */
   async download<Entry>(
     list: DownloadedList<Entry> | DownloadedLists,
@@ -56,8 +56,8 @@ export class MarloDownloadService {
     await (isQuiet ? run.quiet : (run.told ??= this.telling(run.quiet)));
   }
 
-  /** The caller has changed the list in the back office: a download under way is not stored, but repeated. */
-  outdate(list: ListRequest): void {
+  /** Call after changing the list in the back office: a running download of it is repeated instead of stored. */
+  invalidate(list: ListRequest): void {
     const underWay = this.underWay.get(nameOf(list, this.companies.requireCurrentCompany()));
     if (underWay) underWay.hasChanged = true;
   }
@@ -71,7 +71,7 @@ export class MarloDownloadService {
 
   private telling<T>(work: Promise<T>): Promise<T> {
     return work.catch((error: unknown) => {
-      throw this.toasts.tell(error);
+      throw this.toasts.reportAndWrap(error);
     });
   }
 
@@ -108,14 +108,14 @@ export class MarloDownloadService {
       return (await Promise.all(made)).flat();
     });
     await storing.catch((error: unknown) => {
-      throw error instanceof TypeError ? misunderstanding(request, error) : error;
+      throw error instanceof TypeError ? malformedReply(request, error) : error;
     });
   }
 
   private async ask(request: ListRequest, company: Company, mustStayCurrent = true): Promise<RelayReply> {
     const body = { ...new GenericRequest(company.id), ...request.payload };
     const answer = this.relay.call(request.endpoint, body, { suppressErrors: true });
-    const reply = fieldsOf(await answer.finally(() => mustStayCurrent && this.companies.mustBeCurrent(company)));
+    const reply = fieldsOf(await answer.finally(() => mustStayCurrent && this.companies.assertCurrent(company)));
     const { statusCode, statusMessage } = reply;
     if (statusCode === RelayResponseStatusCode.success) return reply;
     throw refusalOf(request, statusMessage ?? '', this.relay.decipherErrorMessage(statusMessage, true));
@@ -133,8 +133,8 @@ function entriesOf<Entry>(request: ListRequest, member: string, reply: RelayRepl
   throw refusalOf(request, '', lack, lack);
 }
 
-/** What makes the rows takes an entry as it should be: one that is null, or a list that is a text, breaks it. */
-function misunderstanding(request: ListRequest, error: TypeError): Refusal {
+/** The conversion to rows expects valid entries. It throws a `TypeError` if, for example, one is null. */
+function malformedReply(request: ListRequest, error: TypeError): Refusal {
   console.error(error);
   const lack = "The back office's reply could not be understood";
   return refusalOf(request, '', lack, lack);

@@ -6,7 +6,7 @@ import { Company } from '../account/company';
 import { MarloCompanyService } from '../account/marlo-company.service';
 import { MarloRelayErrorService } from './marlo-relay-error.service';
 
-it("keeps every company's failures apart, newest first", async () => {
+it('lists the failures of each company separately, newest first', async () => {
   TestBed.configureTestingModule({ providers: [provideMemoryDatabase()] });
   const companies = TestBed.inject(MarloCompanyService);
   const errors = TestBed.inject(MarloRelayErrorService);

@@ -50,9 +50,9 @@ const logged = () => database.executeSQL('SELECT requestType, url, message FROM 
 const toasts = () => error.mock.calls.map(call => call.map(String));
 const unknownError = 'An unknown error occurred.';
 
-/** What the reply is, what the call rejects with (nothing: it resolves), and what the user is shown under which title. */
+/** Name, reply, and for failures the message of the rejection, the title of the toast, and its text if that differs. */
 const outcomes: [string, (next: NextReply) => unknown, rejection?: string, title?: string, shown?: string][] = [
-  ['delivered and done', next => next],
+  ['successful', next => next],
   ['without DispatchCode', next => next.answer({ StatusCode: 2 })],
   ['without a body', next => next.answer('')],
   [
@@ -63,38 +63,38 @@ const outcomes: [string, (next: NextReply) => unknown, rejection?: string, title
     '<strong>The server said:</strong> <span class="fixed-width-text">Locked &lt;by&gt;<br>&quot;Tom&quot;</span>',
   ],
   [
-    'refused with an outcome of its own',
+    'refused with another DispatchCode',
     next => next.answer({ DispatchCode: 4, statusCode: 0, statusMessage: 'No' }),
     'No',
     'Server Error',
     '<strong>The server said:</strong> <span class="fixed-width-text">No</span>',
   ],
   [
-    'unknown to the relay',
+    'for an unknown type of message',
     next => next.answer({ DispatchCode: 2 }),
     '2 - No message processor handles the requested message type. <br /><br />Please contact Support.',
     'Relay Error',
   ],
   ['not JSON', next => next.answer('<html>'), unknownError, 'Communication Error'],
-  ['broken off halfway', next => next.cut('during'), unknownError, 'Communication Error'],
+  ['cut off halfway', next => next.cut('during'), unknownError, 'Communication Error'],
   ['never sent', next => next.cut('after'), unknownError, 'Communication Error'],
-  ['an HTTP status', next => next.fail(500), '500 - ', 'Communication Error'],
+  ['an HTTP error', next => next.fail(500), '500 - ', 'Communication Error'],
   [
-    'an HTTP status with a meaning',
+    'an HTTP error with a known meaning',
     next => next.fail(401),
     '401 - Invalid token provided. <br /><br />Try logging in again.',
     'Communication Error',
   ],
   [
-    'an HTTP status with a message',
+    'an HTTP error with a message',
     next => next.fail(401, '{"Message":"Device <removed>."}'),
     '401 - Device <removed>. Try logging in again.',
     'Communication Error',
     '401 - Device <removed>. Try logging in again.',
   ],
-  ['an HTTP status with a text', next => next.fail(400, 'Too long'), '400 - Too long', 'Communication Error'],
+  ['an HTTP error with a text', next => next.fail(400, 'Too long'), '400 - Too long', 'Communication Error'],
   [
-    'an HTTP status with megabytes of text',
+    'an HTTP error with megabytes of text',
     next => next.fail(400, 'a'.repeat(3_000_000)),
     `400 - ${'a'.repeat(2000)}`,
     'Communication Error',
@@ -107,7 +107,7 @@ const outcomes: [string, (next: NextReply) => unknown, rejection?: string, title
   ],
 ];
 
-it.each(outcomes)('a reply that is %s', async (_, plan, rejection, title, shown = rejection) => {
+it.each(outcomes)('handles a reply that is %s', async (_, plan, rejection, title, shown = rejection) => {
   plan(server.next(Endpoint.getCompanies));
   const call = relay.call(Endpoint.getCompanies);
   if (rejection === undefined) {
@@ -122,7 +122,7 @@ it.each(outcomes)('a reply that is %s', async (_, plan, rejection, title, shown 
   ]);
 });
 
-it('keeps failures to the log when asked to, but not those that somebody waits for', async () => {
+it('logs failures without showing them if requested, unless the user is waiting for the result', async () => {
   for (const endpoint of [Endpoint.getCompanies, Endpoint.deviceActivation, Endpoint.sendTestNotification]) {
     server.next(endpoint).fail(500);
     await expect(relay.call(endpoint, {}, { suppressErrors: true })).rejects.toThrow('500 - ');
@@ -138,20 +138,17 @@ it.each([
   ['without any status', { entryId: 7 }, false, true],
   ['without a body', '', false, true],
   ['with a refusal', { statusCode: 1, statusMessage: 'String=Too <late>' }, false, false],
-])(
-  'takes a reply %s for what it is when an action must be confirmed',
-  async (_, given, isDone, isDoneUnlessRefused) => {
-    for (const [mayLackStatus, resolves] of [
-      [false, isDone],
-      [true, isDoneUnlessRefused],
-    ]) {
-      server.next(Endpoint.diaryPerformAction).answer(given);
-      const action = relay.perform(Endpoint.diaryPerformAction, {}, { mayLackStatus });
-      if (resolves) expect(await action).toEqual(given || {});
-      else await expect(action).rejects.toMatchObject({ title: 'Server Error', details: refusal(given as RelayReply) });
-    }
-  },
-);
+])('handles a reply %s to an action that must be confirmed', async (_, given, isDone, isDoneUnlessRefused) => {
+  for (const [mayLackStatus, resolves] of [
+    [false, isDone],
+    [true, isDoneUnlessRefused],
+  ]) {
+    server.next(Endpoint.diaryPerformAction).answer(given);
+    const action = relay.perform(Endpoint.diaryPerformAction, {}, { mayLackStatus });
+    if (resolves) expect(await action).toEqual(given || {});
+    else await expect(action).rejects.toMatchObject({ title: 'Server Error', details: refusal(given as RelayReply) });
+  }
+});
 
 it('sends nothing and logs nothing without a connection', async () => {
   isConnected.mockResolvedValue(false);
@@ -161,7 +158,7 @@ it('sends nothing and logs nothing without a connection', async () => {
   expect([server.requests, await logged()]).toEqual([[], []]);
 });
 
-it('addresses each request and says who asks, and writes neither token nor body to the console', async () => {
+it('sends requests to their address with the token, and logs neither token nor body', async () => {
   await relay.call(Endpoint.whoAmI, { companyId: 1 });
   await relay.call(Endpoint.registerPushToken, { PushToken: 'push' });
   await relay.call(Endpoint.sendTestNotification, { includeButtons: true });
@@ -182,7 +179,7 @@ it('addresses each request and says who asks, and writes neither token nor body 
 });
 
 it.each([null, Object.assign(new Identity(), { relayChannel: 'evil.example/' })])(
-  'asks on channel 0, with an empty token, when there is no sound identity',
+  'uses channel 0 and an empty token if there is no valid identity',
   async nobody => {
     identity.mockReturnValue(nobody);
     await expect(relay.call(Endpoint.getCompanies)).rejects.toThrow('401 - Invalid token');
@@ -190,7 +187,7 @@ it.each([null, Object.assign(new Identity(), { relayChannel: 'evil.example/' })]
   },
 );
 
-it('asks for the version without a word', async () => {
+it('requests the version without showing errors', async () => {
   expect(await relay.checkInstanceVersion()).toBe('27.1.35');
   server.next(Endpoint.versionCheck).refuse('No');
   server.next(Endpoint.versionCheck).answer({ statusCode: 1, version: '1' });
@@ -212,7 +209,7 @@ it.each([
     'The currently logged on user has insufficient rights to update the database',
     'The Brimley Server is part way through a database upgrade. <br /> <br />Please try again later.',
   ],
-])('deciphers %j', (statusMessage, said) => {
+])('reads the message in %j', (statusMessage, said) => {
   expect(String(relay.decipherErrorMessage(statusMessage, true))).toBe(said);
   const labelled = said.startsWith("The server didn't") ? said : `<strong>The request failed because:</strong> ${said}`;
   expect(String(relay.decipherErrorMessage(statusMessage))).toBe(labelled);

@@ -4,11 +4,11 @@ import { environment } from '../../../environments/environment';
 import { Endpoint, endpointName } from '../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { html, type Html } from '../../infrastructure/utils/html';
-import { UntoldError } from '../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../infrastructure/utils/told-error';
 import { AppVersion } from '../../platform/app-version';
 import { Http, type HttpReply } from '../../platform/http';
 import { Network } from '../../platform/network';
-import { toldVersion } from '../account/brimley-version';
+import { versionFromReply } from '../account/brimley-version';
 import type { Identity } from '../account/identity';
 import { MarloIdentityService } from '../account/marlo-identity.service';
 import { MarloDatabaseService } from '../database/marlo-database.service';
@@ -26,7 +26,7 @@ import {
 import { fieldsOf, readFields, type RelayReply } from './relay-reply';
 
 export interface CallOptions {
-  /** Leaves it to the caller to tell the user; the failure is logged all the same. */
+  /** Leaves it to the caller to show errors. They are still logged. */
   suppressErrors?: boolean;
 }
 
@@ -38,10 +38,10 @@ const paths = new Map<Endpoint, string>([
   [Endpoint.sendTestNotification, 'devicepush/pokeself'],
 ]);
 
-/** Somebody waits for the outcome of these: it is told whatever the caller says. */
-const alwaysTold = new Set<Endpoint>([Endpoint.deviceActivation, Endpoint.sendTestNotification]);
+/** Errors in these requests are always shown, because the user is waiting for the result. */
+const alwaysReported = new Set<Endpoint>([Endpoint.deviceActivation, Endpoint.sendTestNotification]);
 
-/** The only road to the back office. */
+/** Sends all requests to the relay and the back office. */
 @Service()
 export class MarloRelayService {
   private readonly platform = inject(Platform);
@@ -54,15 +54,14 @@ export class MarloRelayService {
   private readonly errors = inject(MarloRelayErrorService);
 
   /**
-   * Sends one request. Resolves with the reply, whose status the caller tests. When it rejects, the error log has been
-   * written and the user told; the error's message is the text.
+   * Sends a request. The caller must check the status in the reply. On failure, logs and shows the error, then rejects.
    */
   async call(
     endpoint: Endpoint,
     payload: object = {},
     { suppressErrors = false }: CallOptions = {},
   ): Promise<HttpReply> {
-    const isQuiet = suppressErrors && !alwaysTold.has(endpoint);
+    const isQuiet = suppressErrors && !alwaysReported.has(endpoint);
     await this.platform.ready().catch(() => {
       throw new Error('Platform failed to initialise');
     });
@@ -82,8 +81,8 @@ export class MarloRelayService {
       console.log('RELAY SVC: POST failed');
       failure = communicationFailure(error);
     }
-    // Whatever becomes of that, the request's outcome stays what it is.
-    this.errors.logWithUrl(String(failure.text), url, endpoint).catch(this.toasts.unlessTold);
+    // Not awaited: if logging fails, the result of the request is still the same.
+    this.errors.logWithUrl(String(failure.text), url, endpoint).catch(this.toasts.reportError);
     throw this.rejection(failure, isQuiet);
   }
 
@@ -103,19 +102,19 @@ export class MarloRelayService {
     throw new Refusal('Server Error', this.decipherErrorMessage(statusMessage));
   }
 
-  /** The back office's version, or null when it can't be had: never rejects, and tells the user only if asked to. */
+  /** Returns the back office's version, or null on failure. Never rejects, and shows errors only if told to. */
   async checkInstanceVersion({ suppressErrors = true }: CallOptions = {}): Promise<string | null> {
     try {
       const reply = await this.call(Endpoint.versionCheck, {}, { suppressErrors });
       const { statusCode, version } = fieldsOf<RelayReply & { version: unknown }>(reply);
-      return statusCode === RelayResponseStatusCode.success ? toldVersion(version) : null;
+      return statusCode === RelayResponseStatusCode.success ? versionFromReply(version) : null;
     } catch (error) {
-      if (!(error instanceof UntoldError)) this.toasts.unlessTold(error);
+      if (!(error instanceof UserFacingError)) this.toasts.reportError(error);
       return null;
     }
   }
 
-  /** Makes the back office's failure text fit for a user. */
+  /** Converts an error text of the back office to a message for the user. */
   decipherErrorMessage(statusMessage: string | null | undefined, skipServerLabel = false): Html {
     const said = decipher(statusMessage);
     if (said === '') return html`The server didn't return any more information`;
@@ -123,8 +122,8 @@ export class MarloRelayService {
   }
 
   private rejection({ title, details, text, isLostAnswer }: RelayFailure, isQuiet: boolean): Error {
-    const error = new (isLostAnswer ? LostAnswer : UntoldError)(title, details, text);
-    return isQuiet ? error : this.toasts.tell(error);
+    const error = new (isLostAnswer ? LostAnswer : UserFacingError)(title, details, text);
+    return isQuiet ? error : this.toasts.reportAndWrap(error);
   }
 
   private headers(endpoint: Endpoint, identity: Identity | null): Record<string, string> {
@@ -140,7 +139,7 @@ export class MarloRelayService {
 
 function buildBaseUrl(identity: Identity | null): string {
   const channel = identity?.relayChannel;
-  // It becomes part of the host's name, and that host gets the token.
+  // The channel becomes part of the host name, and that host receives the token.
   return environment.relayAddress.replace('{channel}', Number.isInteger(channel) ? String(channel) : '0');
 }
 

@@ -1,4 +1,4 @@
-import { UntoldError } from '../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../infrastructure/utils/told-error';
 import { changeRecord, type OpenRecord } from './record-change';
 import { LostAnswer } from './relay-failure';
 
@@ -21,7 +21,7 @@ const cut = () => fail(new LostAnswer('Cut off'));
 
 function take(sent: Note): Note {
   const known = office.find(({ id }) => id === sent.id);
-  if (known?.version !== sent.version) fail(new UntoldError('Server Error'));
+  if (known?.version !== sent.version) fail(new UserFacingError('Server Error'));
   const taken = { id: sent.id ?? office.length + 1, version: (sent.version ?? 0) + 1, text: sent.text };
   office = [...office.filter(note => note !== known), ...(sent.text ? [taken] : [])];
   return taken;
@@ -30,8 +30,8 @@ function take(sent: Note): Note {
 /** What becomes of a request. */
 const fates: Record<string, (sent: Note) => Note> = {
   answered: take,
-  offline: () => fail(new UntoldError('Offline')),
-  refused: () => fail(new UntoldError('Server Error')),
+  offline: () => fail(new UserFacingError('Offline')),
+  refused: () => fail(new UserFacingError('Server Error')),
   cut,
   'done, cut': sent => take(sent) && cut(),
   'cut, done late': sent => (late = sent) && cut(),
@@ -82,7 +82,7 @@ it.each([
         isMadeIn: text ? found => found.text === text && found.version !== version : undefined,
       };
     }, open);
-    outcomes.push(await changing.then(() => 'saved').catch((error: UntoldError) => error.title));
+    outcomes.push(await changing.then(() => 'saved').catch((error: UserFacingError) => error.title));
   }
   expect([outcomes.join(', '), office.map(({ text }) => text).join(' '), requests]).toEqual([told, inOffice, sent]);
 });

@@ -1,5 +1,5 @@
 import { html } from '../../infrastructure/utils/html';
-import { UntoldError } from '../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../infrastructure/utils/told-error';
 import { isRefused, LostAnswer } from './relay-failure';
 
 /** Something that the back office is asked to do with one record. */
@@ -23,9 +23,10 @@ export interface OpenRecord<T> {
 }
 
 /** Nobody can say what has become of a change whose answer was lost. */
-export class NotConfirmed extends UntoldError {
+export class NotConfirmed extends UserFacingError {
   constructor(obstacle: unknown) {
-    const reason = obstacle instanceof UntoldError ? html`${obstacle.title}<br />${obstacle.details}<br /><br />` : '';
+    const reason =
+      obstacle instanceof UserFacingError ? html`${obstacle.title}<br />${obstacle.details}<br /><br />` : '';
     const advice = html`<strong>You can try again</strong>: nothing is done twice.`;
     super('Not Confirmed', html`${reason}Your change may have been made all the same. ${advice}`);
   }

@@ -4,7 +4,7 @@ import { type Kind, number, Table, text } from '../../infrastructure/database/ta
 import { TableName } from '../../infrastructure/enums/table-name';
 import { uuid } from '../../infrastructure/utils/uuid';
 
-/** What stands for the date of an entry that has none. */
+/** The date of entries without one. */
 export const unknownDate = '(unknown)';
 
 /** A request that failed, as the error log keeps it. */

@@ -1,7 +1,7 @@
 import { DispatchCode, HttpStatusCode, RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { removeBrimleyErrorFormatting } from '../../infrastructure/utils/back-office-texts';
 import { html, type Html, linesAsHtml } from '../../infrastructure/utils/html';
-import { UntoldError } from '../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../infrastructure/utils/told-error';
 import { HttpFailure, type HttpReply } from '../../platform/http';
 import { fieldsOf } from './relay-reply';
 
@@ -10,15 +10,15 @@ export interface RelayFailure {
   title: string;
   text: Html | string;
   details: Html | string;
-  /** The back office may have done what it was asked. */
+  /** The request may have been carried out anyway. */
   isLostAnswer?: boolean;
 }
 
-/** Nobody knows whether the back office has done what it was asked. */
-export class LostAnswer extends UntoldError {}
+/** No reply arrived. The request may or may not have been carried out. */
+export class LostAnswer extends UserFacingError {}
 
-/** A reply that says no although the relay client has let it pass, as it does where `DispatchCode` is missing. */
-export class Refusal extends UntoldError {}
+/** A refusal by the back office that the relay client lets pass, because the reply has no `DispatchCode`. */
+export class Refusal extends UserFacingError {}
 
 const relayErrors = new Map<number, Html>([
   [
@@ -52,9 +52,9 @@ const errorDescriptions = new Map<number, Html>([
 
 const serverError = 'Server Error';
 
-/** Whether a request has failed because the back office itself said no. */
+/** Whether a request failed because the back office refused it. */
 export function isRefused(error: unknown): boolean {
-  return error instanceof UntoldError && error.title === serverError;
+  return error instanceof UserFacingError && error.title === serverError;
 }
 
 export const offline: RelayFailure = {
@@ -63,10 +63,10 @@ export const offline: RelayFailure = {
   details: "There doesn't seem to be a usable network connection.",
 };
 
-/** Some servers send all they know along with an error: megabytes of it would freeze the screen and fill the error log. */
+/** Some servers send megabytes of text with an error. That would freeze the UI and fill the error log. */
 const longestText = 2000;
 
-/** What the relay or the back office has against the request. A reply without `DispatchCode` is the caller's to judge. */
+/** The error if the relay or the back office refused the request. Callers must check replies without `DispatchCode`. */
 export function refusalIn(reply: HttpReply): RelayFailure | undefined {
   const { DispatchCode: dispatchCode, statusCode, statusMessage } = fieldsOf(reply);
   if (dispatchCode == null) return undefined;
@@ -85,7 +85,7 @@ export function refusalIn(reply: HttpReply): RelayFailure | undefined {
 /** What a gateway says when it has waited in vain for what is behind it, which may have got the request. */
 const lostBehindGateway: readonly number[] = [408, 502, 504];
 
-/** Why there was no reply, or none that can be read. */
+/** Returns the error for a request that got no valid reply. */
 export function communicationFailure(error: unknown): RelayFailure {
   const title = 'Communication Error';
   const unknown = 'An unknown error occurred.';
@@ -95,7 +95,7 @@ export function communicationFailure(error: unknown): RelayFailure {
   const { status } = error;
   const isLostAnswer = lostBehindGateway.includes(status);
   const sent = error.error.slice(0, longestText);
-  // A proxy on the way sends a page of its own, whose source tells a user nothing.
+  // Proxies send an HTML page, which is no use to the user.
   if (!sent || sent.trimStart().startsWith('<')) {
     const details = html`${status} - ${errorDescriptions.get(status)}`;
     return { title, text: details, details, isLostAnswer };
@@ -105,18 +105,18 @@ export function communicationFailure(error: unknown): RelayFailure {
   return { title, text, details: text, isLostAnswer };
 }
 
-/** Of `{"Message":"No."}` only the "No."; a text without a colon whole. */
+/** Extracts "No." from `{"Message":"No."}`. Returns text without a colon unchanged. */
 function valueIn(error: string): string {
   const colon = error.indexOf(':');
   return colon < 0 ? error : error.slice(colon).replace(/[:"'{}]/g, '');
 }
 
-/** The back office's own words, for who waits to be let in. */
-export function refusalToUser(statusMessage: string | null | undefined): Html {
+/** Error details with the back office's own message. */
+export function serverErrorDetails(statusMessage: string | null | undefined): Html {
   return html`<strong>Server Error:</strong> ${statusMessage || 'An unknown error occurred.'}`;
 }
 
-/** What a user can make of a `statusMessage`. */
+/** Extracts the readable part of a `statusMessage`. */
 export function decipher(statusMessage: string | null | undefined): string | Html {
   if (!statusMessage) return 'Request was not handled by Relay.';
   return wordsIn(String(statusMessage).slice(0, longestText));

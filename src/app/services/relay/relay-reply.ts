@@ -1,15 +1,15 @@
 import type { DispatchCode, RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { parseInSteps } from '../../infrastructure/utils/json';
 
-/** What every reply of the back office holds beside its own fields. */
+/** The common fields of all replies from the back office. */
 export interface RelayReply {
   DispatchCode?: DispatchCode | null;
-  /** 0 is a success; everything else, and no status at all, is none. */
+  /** 0 means success. Any other value, or none, means failure. */
   statusCode?: RelayResponseStatusCode;
   statusMessage?: string | null;
 }
 
-/** What the relay sent, and its fields once they have been read: a body can run to many megabytes. */
+/** The text of a reply, and its fields once parsed. It can be many megabytes long, so parse it only once. */
 interface Body {
   readonly data: string;
   fields?: object;
@@ -20,7 +20,7 @@ export function fieldsOf<T extends object = RelayReply>({ data, fields }: Body):
   return fields ?? (data ? (JSON.parse(data) as Partial<T>) : {});
 }
 
-/** Reads them without holding up the screen. */
+/** Parses the fields without blocking the UI. */
 export async function readFields(reply: Body): Promise<void> {
   if (!reply.fields && reply.data) reply.fields = await parseInSteps(reply.data);
   const fields = reply.fields as Record<string, unknown> | undefined;

@@ -1,7 +1,7 @@
 import type { Rows, Statement } from '../../infrastructure/database/sql';
 import type { Given, Table } from '../../infrastructure/database/table';
 
-/** Where the new rows of a table gather while the app goes on with the old ones. */
+/** A temporary table that collects the new rows of a table while the app still uses the old ones. */
 export class StagedTable<T extends object> {
   private readonly name: string;
 
@@ -9,7 +9,7 @@ export class StagedTable<T extends object> {
     this.name = `Downloaded${table.name}`;
   }
 
-  /** Its columns take values as the table's own do. */
+  /** Copies the column types of the real table. */
   create(): Statement {
     return { sql: `CREATE TEMP TABLE ${this.name} AS SELECT ${this.columnsOf()} FROM ${this.table.name} LIMIT 0` };
   }
@@ -18,7 +18,7 @@ export class StagedTable<T extends object> {
     return this.table.insertAsText(records, this.name);
   }
 
-  /** Deletes those of the rows that are not here: all of them, where none can be told from another. */
+  /** Deletes the given rows unless they are in this table. Without a primary key, deletes all of them. */
   deleteOthers({ condition, values }: Rows): Statement {
     const { name, key, hasKey } = this.table;
     const isNotHere = hasKey ? `AND ${key} NOT IN (SELECT ${key} FROM ${this.name})` : '';
@@ -26,8 +26,8 @@ export class StagedTable<T extends object> {
   }
 
   /**
-   * Writes what differs. No query of the app sorts, so the rows also take the order of the list, children that of their
-   * parent's: from the first one that something new or moved has come before, all are written again.
+   * Writes what differs. Queries don't sort, so the rows, or the children of each parent, must be stored in the order
+   * of the list: all rows after a new or moved one are written again.
    */
   writeChanges(): Statement {
     const { name, key, hasKey, isOfChildren } = this.table;

@@ -3,7 +3,7 @@ import { uuid } from '../../infrastructure/utils/uuid';
 
 type Name = SqlValue | undefined;
 
-/** The keys of stored rows by what the back office knows these by: orders and settings hold the keys. */
+/** Finds stored keys by back-office id. Downloaded rows must keep them, because orders and settings refer to them. */
 export class StoredKeys {
   private readonly keys = new Map<string, string[]>();
 
@@ -17,18 +17,18 @@ export class StoredKeys {
     }
   }
 
-  /** Gives each stored key once, so that entries of the same name stay apart, and a new one when there is none left. */
+  /** Returns each stored key only once, so that entries with the same id get different keys. Then creates new ones. */
   take(...names: Name[]): string {
     return this.takeStored(...names) ?? uuid();
   }
 
-  /** For tables that give new keys themselves. */
+  /** For tables that generate their own keys. */
   takeStored(...names: Name[]): string | undefined {
     return this.keys.get(nameOf(names))?.shift();
   }
 }
 
-/** By value: some columns keep an id as text that comes as a number. */
+/** Compares as text: some columns store an id as text that replies send as a number. */
 function nameOf(names: readonly Name[]): string {
   return JSON.stringify(names.map(name => String(name ?? '')));
 }

@@ -10,10 +10,10 @@ import { Contract } from '../reference/contract';
 import { MarloTasksService, type TaskList } from './marlo-tasks.service';
 
 it.each([
-  ['from another page', '/contracts', true, ['/tasks of 7']],
-  ['once the open list has gone', '/tasks', true, ['/home of none', '/tasks of 7']],
-  ['nowhere when the user stays with what is typed', '/tasks', false, []],
-])('opens a list %s', async (_, url, isCleared, places) => {
+  ['goes there from another page', '/contracts', true, ['/tasks of 7']],
+  ['first closes a list that is already open', '/tasks', true, ['/home of none', '/tasks of 7']],
+  ['does nothing if the user keeps unsaved input', '/tasks', false, []],
+])('opening a task list %s', async (_, url, isCleared, places) => {
   const went: string[] = [];
   const go = (place: string) => {
     went.push(`${place} of ${TestBed.inject(MarloTasksService).taskList()?.documentName ?? 'none'}`);
@@ -23,7 +23,7 @@ it.each([
     providers: [
       { provide: Router, useValue: { url } },
       { provide: NavController, useValue: { navigateRoot: go, navigateForward: go } },
-      { provide: MarloModalService, useValue: { clearPage: () => Promise.resolve(isCleared) } },
+      { provide: MarloModalService, useValue: { dismissAll: () => Promise.resolve(isCleared) } },
       { provide: MarloCompanyService, useValue: {} },
       { provide: MarloIdentityService, useValue: {} },
     ],

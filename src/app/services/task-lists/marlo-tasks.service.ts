@@ -43,16 +43,16 @@ export class MarloTasksService {
   /** The back office's id of the task that was opened last. */
   readonly activeTaskServerId = signal<number | null>(null);
 
-  /** Nothing opens when the user stays with what would be lost. */
+  /** Opens a task list, unless the user wants to keep unsaved changes. */
   async goToTasksPage(taskList: TaskList): Promise<void> {
     if (!(await this.goBackIfNeeded())) return;
     this.taskList.set(taskList);
     await this.navigation.navigateForward('/tasks');
   }
 
-  /** Task lists never stack: one that is open makes room first. */
+  /** Closes an open task list first: there can only be one. */
   private async goBackIfNeeded(): Promise<boolean> {
-    if (!(await this.modals.clearPage())) return false;
+    if (!(await this.modals.dismissAll())) return false;
     if (this.router.url.includes('/tasks')) await this.navigation.navigateRoot('/home');
     return true;
   }

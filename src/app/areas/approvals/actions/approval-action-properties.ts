@@ -6,7 +6,7 @@ export interface ApprovalActionDisplayProperties {
   readonly color: ButtonColour;
   /** The text of its button. */
   readonly name: string;
-  /** What the user is told has been processed. */
+  /** Names the action in messages: "Your Approval was processed successfully". */
   readonly description: string;
 }
 

@@ -58,7 +58,7 @@ it.each([
     ...(['25.3.0', 'P/ORDER', 'rejected'] as const),
     ['Download Details', 'Attachment List', 'Approval Chain', 'Approve', 'Final Approve', 'Reject', 'Recall'],
   ],
-])('offers what back office %s can do with a %s that is "%s"', async (version, transactionType, status, texts) => {
+])('offers what back office %s supports for a %s that is "%s"', async (version, transactionType, status, texts) => {
   companies.setInstanceVersion(version);
   const groups = await actions.createActionGroupsForApproval(approvalWith({ transactionType }, status));
   expect(groups.flatMap(group => group.actions.map(({ text }) => text))).toEqual(texts);
@@ -68,7 +68,7 @@ it.each([
 
 it.each([
   ['approves without a comment', ApprovalAction.approve, '', { approvalAction: 4, approvalNote: null }],
-  ['approves for good', ApprovalAction.finalApprove, 'Go on', { approvalAction: 5, approvalNote: 'Go on' }],
+  ['gives final approval', ApprovalAction.finalApprove, 'Go on', { approvalAction: 5, approvalNote: 'Go on' }],
   ['rejects with a reason', ApprovalAction.reject, 'x', { approvalAction: 8, approvalNote: 'x' }],
   ['completes', ApprovalAction.complete, undefined, { approvalAction: 7, approvalNote: null }],
 ])('%s', async (_, action, note, sent) => {
@@ -80,9 +80,9 @@ it.each([
 });
 
 it.each([
-  ['rejects for no reason', ApprovalAction.reject, '  ', 'A Rejection Note is required'],
-  ['e-mails to nobody', ApprovalAction.email, ' ', 'A valid email address is required'],
-  ['e-mails to no address', ApprovalAction.email, '<b>abc', '&lt;b&gt;abc</strong> is not a valid email address'],
+  ['rejects without a reason', ApprovalAction.reject, '  ', 'A Rejection Note is required'],
+  ['enters no address', ApprovalAction.email, ' ', 'A valid email address is required'],
+  ['enters no valid address', ApprovalAction.email, '<b>abc', '&lt;b&gt;abc</strong> is not a valid email address'],
 ])('sends nothing when the user %s', async (_, action, text, reason) => {
   askForText.mockResolvedValueOnce(text);
   await actions.confirmAction(action, approvalWith({}, 'Approved'));
@@ -90,7 +90,7 @@ it.each([
   expect(answer).not.toHaveBeenCalled();
 });
 
-it('lets only those in the chain decide, and e-mails no order that somebody has yet to sign', async () => {
+it('lets only approvers decide, and does not e-mail an order before everybody has approved it', async () => {
   const others = [a(ApprovalUser, { approvalChainUserID: 'DHEPWORTH', approvalChainUserName: '<i>Dan' })];
   const approval = approvalWith({ approvalUsers: others });
   await actions.confirmAction(ApprovalAction.approve, approval);
@@ -100,7 +100,7 @@ it('lets only those in the chain decide, and e-mails no order that somebody has 
   expect([answer.mock.calls, askForText.mock.calls]).toEqual([[], []]);
 });
 
-it('never calls a refusal a success, though the relay has let it pass', async () => {
+it('reports a refusal as an error even if the reply has no DispatchCode', async () => {
   askForText.mockResolvedValueOnce('');
   answer.mockReturnValueOnce({ statusCode: 1, statusMessage: 'Comments=Too late' });
   await actions.confirmAction(ApprovalAction.approve, approvalWith());
@@ -108,7 +108,7 @@ it('never calls a refusal a success, though the relay has let it pass', async ()
   expect(success).not.toHaveBeenCalled();
 });
 
-it('has what was typed ready for another try when an action fails', async () => {
+it('keeps the typed text for another attempt when an action fails', async () => {
   askForText.mockResolvedValueOnce('Too dear').mockResolvedValueOnce(undefined);
   answer.mockReturnValueOnce({ statusCode: 1 });
   await actions.confirmAction(ApprovalAction.reject, approvalWith());
@@ -151,7 +151,7 @@ it.each([
   if (told) expect(String(error.mock.lastCall![1])).toContain(told);
 });
 
-it('does one thing at a time with a document, and says so', async () => {
+it('refuses a second action on a document while another one is running', async () => {
   const { promise, resolve } = Promise.withResolvers();
   answer.mockReturnValueOnce(promise);
   askForText.mockResolvedValue('supplier@site.example');

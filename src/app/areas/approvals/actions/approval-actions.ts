@@ -37,7 +37,7 @@ export class ApprovalActions {
   private readonly requests = inject(ApprovalRequests);
   private readonly toasts = inject(MarloToastsService);
 
-  /** What was typed with actions that have failed, for the next try. By document and action. */
+  /** Notes of failed actions, offered again on the next try. Keyed by document and action. */
   private readonly unsentNotes = new Map<string, string>();
 
   /** For the action picker, opened from the list or from the document's preview. */
@@ -71,7 +71,7 @@ export class ApprovalActions {
       text: 'Attachment List',
       icon: ['fas', 'paperclip'],
       iconColor: 'secondary',
-      handler: () => void this.modals.clearPage().then(() => this.approvals.openAttachmentPage(approval)),
+      handler: () => void this.modals.dismissAll().then(() => this.approvals.openAttachmentPage(approval)),
     };
     const chain: ActionPickerAction = {
       text: 'Approval Chain',
@@ -83,7 +83,7 @@ export class ApprovalActions {
     return this.companies.serverSupportsApprovalFiles() ? [attachments, chain] : [chain];
   }
 
-  /** Each asks first. From the tab bar of the preview, who agrees also leaves the preview. */
+  /** Every action asks for confirmation; with `leavesPreview`, confirming it closes the preview. */
   createApprovalActionGroup(approval: Approval, leavesPreview = false): ActionPickerActionGroup {
     const action = (text: string, code: ApprovalAction, icon: readonly [string, string]): ActionPickerAction => ({
       text,
@@ -109,7 +109,7 @@ export class ApprovalActions {
     return { actions, addDivider: true };
   }
 
-  /** Does what the user agrees to. Also called for the buttons of a notification. */
+  /** Performs an action once the user has confirmed it. Notification buttons call this too. */
   async confirmAction(action: ApprovalAction, approval: Approval, leavesPreview = false): Promise<void> {
     const { name, color } = actionProperties[action];
     const { transactionType, documentNumber } = approval;
@@ -126,7 +126,7 @@ export class ApprovalActions {
       color,
     );
     if (!agrees || !this.mayDecide(action, approval)) return;
-    if (leavesPreview) await this.modals.clearPage();
+    if (leavesPreview) await this.modals.dismissAll();
     await this.doAction(action, approval);
   }
 
@@ -158,7 +158,7 @@ export class ApprovalActions {
       Process.${isOrder ? warning : ''}`;
   }
 
-  /** Only who is in the chain approves or rejects. */
+  /** Only users in the approval chain may approve or reject. */
   private mayDecide(action: ApprovalAction, approval: Approval): boolean {
     const { approve, finalApprove, reject } = ApprovalAction;
     const isDecision = ([approve, finalApprove, reject] as ApprovalAction[]).includes(action);
@@ -211,13 +211,13 @@ export class ApprovalActions {
     else await this.makeApprovalRequest(approval, ApprovalAction.reject, note);
   }
 
-  /** The list shows what has become of the document when it is next downloaded. */
+  /** The list shows the document's new status after the next download. */
   private async makeApprovalRequest(approval: Approval, action: ApprovalAction, note = ''): Promise<void> {
     this.unsentNotes.set(noteKey(approval, action), note);
     try {
       await this.approvals.whileBusy(approval, () => this.requests.performAction(approval, action, note));
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
       return;
     }
     this.unsentNotes.delete(noteKey(approval, action));

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { html } from '../../../infrastructure/utils/html';
 import { emailAddressIsValid, stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
-import { UntoldError } from '../../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../../infrastructure/utils/told-error';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { LostAnswer } from '../../../services/relay/relay-failure';
@@ -11,7 +11,7 @@ import { ApprovalRequests } from '../document/approval-requests';
 import { MarloApprovalsService } from '../document/marlo-approvals.service';
 
 /** Nothing in the back office tells the app whether an e-mail has gone. */
-const notConfirmed = new UntoldError(
+const notConfirmed = new UserFacingError(
   'Email Not Confirmed',
   'The connection was lost, so the email may or may not have been sent. Please look in Brimley before you send it again.',
 );
@@ -24,7 +24,7 @@ export class OrderEmail {
   private readonly requests = inject(ApprovalRequests);
   private readonly toasts = inject(MarloToastsService);
 
-  /** What was typed for orders that have not been sent yet, by `uuid`. */
+  /** Addresses entered for orders that have not been e-mailed yet, by the approval's `uuid`. */
   private readonly typed = new Map<string, string>();
 
   async doEmail(approval: Approval): Promise<void> {
@@ -62,7 +62,7 @@ export class OrderEmail {
     try {
       await this.approvals.whileBusy(approval, () => this.requests.send(approval, Endpoint.emailPurchaseOrder, fields));
     } catch (error) {
-      this.toasts.unlessTold(error instanceof LostAnswer ? notConfirmed : error);
+      this.toasts.reportError(error instanceof LostAnswer ? notConfirmed : error);
       return;
     }
     this.typed.delete(approval.uuid);

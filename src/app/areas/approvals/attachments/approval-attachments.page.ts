@@ -68,11 +68,11 @@ export class ApprovalAttachmentsPage implements OnInit {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly approval = input.required<Approval>();
-  /** What the kind of document is called. */
+  /** The display name of the document's type. */
   readonly docType = input.required<string>();
 
   private readonly isLoaded = signal(false);
-  /** The back office has given the list, now or before. */
+  /** The list has been downloaded, now or earlier. */
   protected readonly isKnown = signal(false);
   protected readonly hasFailed = signal(false);
   protected readonly isCallingServer = signal(false);
@@ -81,7 +81,7 @@ export class ApprovalAttachmentsPage implements OnInit {
     const company = this.companies.companies().find(({ uuid }) => uuid === this.approval().companyUuid);
     return company?.scanningAccess !== ScanningAccessValue.disabled;
   });
-  /** Section after section, each under its title; one without attachments has a row that says so. */
+  /** The rows of all sections. The first of each has the title; an empty section has one row without an attachment. */
   protected readonly rows = computed(() => {
     if (!this.isLoaded()) return undefined;
     const attachments = this.files.attachmentsOf(this.approval());
@@ -110,7 +110,7 @@ export class ApprovalAttachmentsPage implements OnInit {
       this.isKnown.set((await this.files.getAttachments(this.approval())).length > 0);
       if (!this.isKnown()) await this.refresh();
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
       this.hasFailed.set(true);
     }
     this.isLoaded.set(true);
@@ -124,7 +124,7 @@ export class ApprovalAttachmentsPage implements OnInit {
       this.hasFailed.set(false);
       this.isKnown.set(true);
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
     }
     this.isCallingServer.set(false);
   };

@@ -15,9 +15,9 @@ export class ApprovalFileInfo {
   fileMimeType = '';
   /** It comes from the register of scanned documents. */
   isQORN = false;
-  /** Base64, with or without the head of a data URL. None until it has been fetched, and while only the key has been read. */
+  /** Base64, with or without a data URL prefix. Null until it is downloaded, and in lists, which leave it out. */
   fileContent: string | null = null;
-  /** When the content was stored; none while there is none. */
+  /** When the content was downloaded; null before that. */
   downloadDate: string | null = null;
 }
 
@@ -38,7 +38,7 @@ export const approvalFileTable = new Table(
   'approvalUuid',
 );
 
-/** The size in bytes of what a Base64 text holds, behind the head of a data URL or without one. */
+/** The size in bytes of Base64 content, with or without a data URL prefix. */
 export function calculateFileSize(fileContent: string): number {
   const head = ';base64,';
   const content = fileContent.includes(head) ? fileContent.slice(fileContent.indexOf(head) + head.length) : fileContent;
@@ -51,8 +51,8 @@ export function isBase64(fileContent: string): boolean {
 
 const pictures = 'doc docx key numbers pages pdf ppt pptx xls xlsx jpg jpeg png tiff tif gif mp4 m4v mov'.split(' ');
 
-/** The picture that stands for a type of file. */
-export function pictureOf({ fileExtension }: ApprovalFileInfo): string {
+/** The path of the icon for the file's type. */
+export function fileIconOf({ fileExtension }: ApprovalFileInfo): string {
   const type = fileExtension.replaceAll('.', '').toLowerCase();
   return `assets/img/file/${pictures.includes(type) ? type : 'other'}.png`;
 }

@@ -6,7 +6,7 @@ import { provideReplies } from '../../../../testing/relay-replies';
 import { provideToasts } from '../../../../testing/toasts';
 import { MarloFileService } from '../../../services/document/marlo-file.service';
 import { Approval } from '../document/approval';
-import { ApprovalFileInfo, calculateFileSize, pictureOf } from './approval-file-info';
+import { ApprovalFileInfo, calculateFileSize, fileIconOf } from './approval-file-info';
 import { MarloApprovalFilesService } from './marlo-approval-files.service';
 
 const answer = vi.fn();
@@ -42,7 +42,7 @@ const fetch = (attachment: ApprovalFileInfo, fileContent: unknown) => {
   return service.open(attachment, approval);
 };
 
-it('keeps copies of what is still listed, each with the attachment that it belongs to', async () => {
+it('keeps downloaded files with their attachments as long as these are listed', async () => {
   const [quote, scan, twin] = await list(file('Quote'), file('Quote', true), file('Quote'));
   await fetch(scan!, 'c2Nhbg==');
   expect(answer).toHaveBeenLastCalledWith(27, {
@@ -63,7 +63,7 @@ it('keeps copies of what is still listed, each with the attachment that it belon
   expect(await list()).toEqual([]);
 });
 
-it('opens what has been fetched without asking again, until the copy is deleted', async () => {
+it('opens a downloaded file without another request until the copy is deleted', async () => {
   const [quote] = await list(file('Quote'));
   const opening = fetch(quote!, 'data:application/pdf;base64,cXVvdGU=');
   await service.open(quote!, approval); // a second tap
@@ -81,7 +81,7 @@ it.each([
   ['is missing', { statusCode: 0 }],
   ['is damaged', { statusCode: 0, fileContent: '<html>' }],
   ['is refused', { statusCode: 1, statusMessage: 'Comments=It is locked' }],
-])('stores and opens nothing when the content %s, and says so', async (_, reply) => {
+])('shows an error, and stores and opens nothing, if the content %s', async (_, reply) => {
   const [quote] = await list(file('Quote'));
   answer.mockReturnValueOnce(reply);
   await service.open(quote!, approval);
@@ -89,7 +89,7 @@ it.each([
   expect([open.mock.calls, service.isBusy(quote!), await service.getContent(quote!)]).toEqual([[], false, '']);
 });
 
-it('says when a file cannot be written', async () => {
+it('shows an error if a file cannot be written', async () => {
   const [quote] = await list(file('Quote'));
   open.mockRejectedValueOnce(new Error('The disk is full'));
   await fetch(quote!, 'cXVvdGU=');
@@ -106,6 +106,6 @@ it.each([
 });
 
 it('has a picture for each type of file', () => {
-  const of = (fileExtension: string) => pictureOf(a(ApprovalFileInfo, { fileExtension }));
+  const of = (fileExtension: string) => fileIconOf(a(ApprovalFileInfo, { fileExtension }));
   expect([of('.PDF'), of('.tar.gz')]).toEqual(['assets/img/file/pdf.png', 'assets/img/file/other.png']);
 });

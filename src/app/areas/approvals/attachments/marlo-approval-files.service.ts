@@ -3,7 +3,7 @@ import type { Statement } from '../../../infrastructure/database/sql';
 import type { Given } from '../../../infrastructure/database/table';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { withChanges } from '../../../infrastructure/utils/changes';
-import { ToldError, UntoldError } from '../../../infrastructure/utils/told-error';
+import { ReportedError, UserFacingError } from '../../../infrastructure/utils/told-error';
 import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import { MarloFileService } from '../../../services/document/marlo-file.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
@@ -14,7 +14,7 @@ import { ApprovalFileInfo, approvalFileTable, isBase64 } from './approval-file-i
 
 const table = approvalFileTable.name;
 const keyColumns = approvalFileTable.columns.filter(column => column !== 'fileContent');
-/** Holds all that a list shows: without it, SQLite reads through each content to the date that is stored behind it. */
+/** Covers every column but the content. Without it, SQLite reads each whole file to reach the date stored after it. */
 const keyIndex = {
   sql: `CREATE INDEX IF NOT EXISTS ${table}Keys ON ${table} (${[...new Set(['approvalUuid', ...keyColumns])].join(', ')})`,
 };
@@ -31,7 +31,7 @@ export class MarloApprovalFilesService {
   private readonly known = signal<ReadonlyMap<string, readonly ApprovalFileInfo[]>>(new Map());
   private readonly busy = signal<ReadonlySet<string>>(new Set());
 
-  /** What has been read of a document's attachments. */
+  /** A document's attachments as `getAttachments` last read them. */
   attachmentsOf({ uuid }: Approval): readonly ApprovalFileInfo[] {
     return this.known().get(uuid) ?? [];
   }
@@ -47,7 +47,7 @@ export class MarloApprovalFilesService {
     return files;
   }
 
-  /** Gets the list of a document's attachments anew; copies of those still on it stay. Rejects when that fails. */
+  /** Downloads the list of a document's attachments. Keeps local copies of those still listed. Rejects on failure. */
   async getFileListFromServer(approval: Approval): Promise<void> {
     const { sourceDocumentID, documentSource } = approval;
     const { files } = await this.requests.send<{ files: readonly Given<ApprovalFileInfo>[] }>(
@@ -55,7 +55,7 @@ export class MarloApprovalFilesService {
       Endpoint.getApprovalAttachmentList,
       { sourceDocumentID, documentSource },
     );
-    if (!Array.isArray(files)) throw new UntoldError("Brimley didn't return the list of attachments");
+    if (!Array.isArray(files)) throw new UserFacingError("Brimley didn't return the list of attachments");
     const stored = await this.getAttachments(approval);
     await this.database.executeTogether([keyIndex, ...replaceList(approval, stored, files)]);
     await this.getAttachments(approval);
@@ -65,7 +65,7 @@ export class MarloApprovalFilesService {
     return this.busy().has(uuid);
   }
 
-  /** Opens an attachment, which is fetched the first time. A second tap does nothing until it is open. */
+  /** Opens an attachment, after downloading it the first time. Further taps are ignored meanwhile. */
   async open(file: ApprovalFileInfo, approval: Approval): Promise<void> {
     if (this.isBusy(file)) return;
     this.busy.update(busy => new Set(busy).add(file.uuid));
@@ -73,7 +73,7 @@ export class MarloApprovalFilesService {
       const fileContent = (await this.getContent(file)) || (await this.download(file, approval));
       await this.files.open({ ...file, fileContent });
     } catch (error) {
-      if (error instanceof ToldError || error instanceof UntoldError) this.toasts.unlessTold(error);
+      if (error instanceof ReportedError || error instanceof UserFacingError) this.toasts.reportError(error);
       else this.toasts.error("Can't Open File", `${file.fileName} could not be written to this device`);
     } finally {
       this.busy.update(busy => new Set([...busy].filter(uuid => uuid !== file.uuid)));
@@ -99,12 +99,13 @@ export class MarloApprovalFilesService {
       Endpoint.downloadBrimleyAttachment,
       { documentSource, sourceDocumentId, wantedFile: fileName + fileExtension, isQORN },
     );
-    if (!isBase64(fileContent)) throw new UntoldError('Download Failed', `Brimley sent ${fileName} empty or damaged`);
+    if (!isBase64(fileContent))
+      throw new UserFacingError('Download Failed', `Brimley sent ${fileName} empty or damaged`);
     await this.storeContent(file, { fileContent, downloadDate: new Date().toISOString() });
     return fileContent;
   }
 
-  /** Only this one: a document's attachments can run to a hundred megabytes. */
+  /** Writes only this attachment: together, those of a document can reach a hundred megabytes. */
   private async storeContent(
     { uuid, approvalUuid }: ApprovalFileInfo,
     content: Pick<ApprovalFileInfo, 'fileContent' | 'downloadDate'>,
@@ -120,7 +121,7 @@ export class MarloApprovalFilesService {
   }
 }
 
-/** Brings the stored attachments of a document to what the back office lists, in its order. */
+/** Makes the stored attachments of a document match the back office's list, in the same order. */
 function replaceList(
   { uuid: approvalUuid, companyUuid }: Approval,
   stored: readonly ApprovalFileInfo[],
@@ -155,7 +156,7 @@ function replaceList(
   ];
 }
 
-/** The rows have no other order than that of their places. */
+/** Attachments are ordered by `rowid`. */
 function moveToEnd(uuid: string): Statement {
   return { sql: `UPDATE ${table} SET rowid = (SELECT MAX(rowid) + 1 FROM ${table}) WHERE uuid = ?`, values: [uuid] };
 }

@@ -8,10 +8,10 @@ import { MarloAppService } from '../../../services/app/marlo-app.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import type { Approval } from '../document/approval';
-import { type ApprovalFileInfo, calculateFileSize, pictureOf } from './approval-file-info';
+import { type ApprovalFileInfo, calculateFileSize, fileIconOf } from './approval-file-info';
 import { MarloApprovalFilesService } from './marlo-approval-files.service';
 
-/** An attachment of a document: a tap opens it, and fetches it first where that has not been done. */
+/** An attachment of a document. A tap opens it, after downloading it if necessary. */
 @Component({
   selector: 'mlo-approval-attachment',
   imports: [
@@ -71,7 +71,7 @@ export class MarloApprovalAttachmentComponent {
   /** The row's place in its section. */
   readonly i = input.required<number>();
 
-  protected readonly picture = computed(() => pictureOf(this.attachment()));
+  protected readonly picture = computed(() => fileIconOf(this.attachment()));
   protected readonly formattedFileExtension = computed(() =>
     this.attachment().fileExtension.replaceAll('.', '').toUpperCase(),
   );
@@ -96,7 +96,7 @@ export class MarloApprovalAttachmentComponent {
     try {
       await this.files.deleteLocal(this.attachment());
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
     }
   }
 }

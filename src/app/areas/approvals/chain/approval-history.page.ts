@@ -80,6 +80,6 @@ export class ApprovalHistoryPage {
   protected readonly getStatusColor = getStatusColor;
 
   readonly approval = input.required<Approval>();
-  /** What the kind of document is called. */
+  /** The display name of the document's type. */
   readonly docType = input.required<string>();
 }

@@ -14,12 +14,12 @@ it.each([
   { statuses: ['FINAL approval', ''], outstanding: 0, rejected: false },
   { statuses: ['rejected', ''], outstanding: 1, rejected: true },
   { statuses: [], outstanding: 0, rejected: false },
-])('knows who is yet to decide after $statuses', ({ statuses, outstanding, rejected }) => {
+])('finds the outstanding approvers after $statuses', ({ statuses, outstanding, rejected }) => {
   expect(outstandingApprovers(chain(...statuses))).toHaveLength(outstanding);
   expect(hasRejections(chain(...statuses))).toBe(rejected);
 });
 
-it('finds the user in any letter case', () => {
+it('ignores the case of user ids', () => {
   const approval = a(Approval, { submitterUserID: 'SWhitmore', nextApprovers: 'TBARKER , dhepworth' });
   expect(passesFilter(approval, 'Mine', 'swhitmore')).toBe(true);
   expect(passesFilter(approval, 'Waiting', 'swhitmore')).toBe(false);
@@ -28,7 +28,7 @@ it('finds the user in any letter case', () => {
   expect([isInChain(chain(''), 'user0'), isInChain(chain(''), 'user1')]).toEqual([true, false]);
 });
 
-it('takes the placeholders of the back office for no date, and nothing else', () => {
+it('reads only the placeholder dates of the back office as missing', () => {
   const dueDateOf = (dueDate: string) => approvalTable.read({ dueDate }).dueDate;
   expect(['0001-01-01T00:00:00', '1900-01-01T00:00:00', '1899-12-30T00:00:00'].map(dueDateOf)).toEqual(
     Array(3).fill(null),

@@ -24,12 +24,12 @@ export function timesDecided(action: ApprovalAction, { approvalUsers }: Approval
   return decisions.filter(has(statuses.get(action) ?? 'none of these')).length;
 }
 
-/** Who has yet to decide; nobody after a final approval. */
+/** The users who have yet to decide; none after a final approval. */
 export function outstandingApprovers({ approvalUsers }: Approval): ApprovalUser[] {
   return approvalUsers.some(has('final approval')) ? [] : approvalUsers.filter(has(''));
 }
 
-/** Whether the list shows a document to a user who has narrowed it so. */
+/** Whether a document passes the list's filter for this user. */
 export function passesFilter(approval: Approval, filter: ApprovalFilterOption, userId: string | undefined): boolean {
   switch (filter) {
     case ApprovalFilterOption.all:
@@ -51,7 +51,7 @@ const statusColors: Record<string, string> = {
   '': 'warning',
 };
 
-/** The theme colour of a decision; none for one that this app doesn't know. */
+/** The theme colour of a decision; undefined for an unknown one. */
 export function getStatusColor(status: string): string | undefined {
   return statusColors[status.toLowerCase()];
 }

@@ -3,7 +3,7 @@ import { flag, number, orNone, Table, text } from '../../../infrastructure/datab
 import { LineMode } from '../../../infrastructure/enums/orders';
 import { TableName } from '../../../infrastructure/enums/table-name';
 
-/** A line of a document that waits for approval, with what was budgeted or ordered. What the back office leaves out is 0. */
+/** A line of a document that waits for approval, with the budgeted or ordered figures. Missing numbers are 0. */
 export class ApprovalDocumentLine {
   static readonly [immerable] = true;
   approvalUuid = '';
@@ -26,11 +26,11 @@ export class ApprovalDocumentLine {
   expectedQty = 0;
   expectedPrice = 0;
   contractNumber = '';
-  /** These two include the document itself. */
+  /** These two totals include this document. */
   qtyInvoicedOrOrderedToDate = 0;
   costInvoicedOrOrderedToDate = 0;
   expectedRate = 0;
-  /** The order that the line is compared with; "0" where it is the budget. */
+  /** The order that the line is compared with; "0" if it is compared with the budget. */
   purchaseOrderNumber = '';
   /** Negative when retention is released. */
   lineRetention = 0;

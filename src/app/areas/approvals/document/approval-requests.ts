@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { ApprovalAction } from '../../../infrastructure/enums/approvals';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
-import { UntoldError } from '../../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../../infrastructure/utils/told-error';
 import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
@@ -67,7 +67,7 @@ export class ApprovalRequests {
 
   private async hasDecided(approval: Approval, action: ApprovalAction): Promise<boolean> {
     const waiting = await this.findWaiting(approval);
-    if (!waiting) throw new UntoldError('No Longer Waiting', 'Please refresh Approvals.'); // nothing says who has done what
+    if (!waiting) throw new UserFacingError('No Longer Waiting', 'Please refresh Approvals.'); // nothing says who has done what
     const userId = this.identities.identity()?.brimleyUserId;
     return timesDecided(action, waiting, userId) > timesDecided(action, approval, userId);
   }

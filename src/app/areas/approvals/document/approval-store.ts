@@ -1,15 +1,15 @@
 import { inject, Service } from '@angular/core';
 import type { Given } from '../../../infrastructure/database/table';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
-import { UntoldError } from '../../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../../infrastructure/utils/told-error';
 import type { Company } from '../../../services/account/company';
 import { CompanyRecords } from '../../../services/account/company-records';
 import {
-  childrenKnownBy,
+  childrenMatchedBy,
   type DownloadedList,
   type DownloadedRows,
   ofCompany,
-  recordsKnownBy,
+  recordsMatchedBy,
 } from '../../../services/relay/downloaded-list';
 import { ListStore } from '../../../services/relay/list-store';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
@@ -22,19 +22,19 @@ type ApprovalEntry = Omit<Given<Approval>, 'approvalUsers'> & {
   readonly approvalUsers: readonly Given<ApprovalUser>[];
 };
 
-const documentRows = recordsKnownBy<Approval, string, ApprovalEntry>(
+const documentRows = recordsMatchedBy<Approval, string, ApprovalEntry>(
   ['sourceDocumentID', 'documentSource'],
   approvalTable,
   {
     children: [
-      childrenKnownBy([], approvalUserTable, ({ approvalUsers, companyUuid }: ApprovalEntry) =>
+      childrenMatchedBy([], approvalUserTable, ({ approvalUsers, companyUuid }: ApprovalEntry) =>
         approvalUsers.map(user => ({ ...user, companyUuid })),
       ),
     ],
   },
 );
 
-/** The current company's documents that wait for approval, as the back office last gave them. */
+/** The current company's documents that wait for approval, as of the last download. */
 @Service()
 export class ApprovalStore extends CompanyRecords<Approval> {
   private readonly downloads = inject(MarloDownloadService);
@@ -56,17 +56,17 @@ export class ApprovalStore extends CompanyRecords<Approval> {
     },
   };
 
-  /** Rejects without telling the user when the list can't be had. */
+  /** Rejects on failure; the caller tells the user. */
   download(): Promise<void> {
     return this.downloads.download(this.list, { isQuiet: true });
   }
 
-  /** The back office has changed its list: one that is on its way was asked for before. */
-  outdate(): void {
-    this.downloads.outdate(this.list);
+  /** Call this after changing the list in the back office: a download already in progress is then repeated. */
+  invalidate(): void {
+    this.downloads.invalidate(this.list);
   }
 
-  /** With their chains and without their lines. The earliest due date comes first, documents without one last. */
+  /** With their approval chains but without lines, by due date. Documents without one come last. */
   override async getAll(): Promise<Approval[]> {
     const documents = await super.getAll();
     const chains = await this.getChains(documents[0]?.companyUuid);
@@ -101,7 +101,7 @@ export class ApprovalStore extends CompanyRecords<Approval> {
     return (await this.database.executeSQL(sql, values)).map(row => approvalDocumentLineTable.read(row));
   }
 
-  /** Stores a document's lines in place of those it had. Rejects when they can't be had. */
+  /** Downloads a document's lines and replaces the stored ones. Rejects on failure. */
   async downloadLines(approval: Approval): Promise<void> {
     const { uuid, companyUuid, documentSource, sourceDocumentID } = approval;
     const reply = await this.requests.send<{ approvalDocumentDetails: Given<ApprovalDocumentLine>[] | null }>(
@@ -109,15 +109,15 @@ export class ApprovalStore extends CompanyRecords<Approval> {
       Endpoint.downloadApprovalDocument,
       { documentSource, sourceDocumentID },
     );
-    const lines = reply.approvalDocumentDetails ?? []; // none is a document without lines
-    if (!Array.isArray(lines)) throw new UntoldError("Brimley didn't return the lines of this document");
+    const lines = reply.approvalDocumentDetails ?? []; // null: the document has no lines
+    if (!Array.isArray(lines)) throw new UserFacingError("Brimley didn't return the lines of this document");
     const records = lines.map(line => ({ ...line, companyUuid }));
     await this.database.executeTogether(approvalDocumentLineTable.replaceChildren(uuid, records));
   }
 
-  /** Not while a list is being stored, which would bring the document back under its old key. */
+  /** Waits for lists that are being stored: they would bring the document back under its old key. */
   deleteOne(uuid: string): Promise<void> {
-    return this.lists.inTurn(() =>
+    return this.lists.enqueue(() =>
       this.database.executeTogether([
         ...[approvalDocumentLineTable, approvalUserTable, approvalFileTable].map(table => table.deleteChildren([uuid])),
         approvalTable.deleteWhere('uuid', [uuid]),

@@ -12,7 +12,7 @@ export class Approval {
   approvalDate: string | null = null;
   approvedBy = '';
   approvalStatus = '';
-  /** As the back office writes it: only some kinds of document have a total in pounds. */
+  /** As formatted by the back office: only some types of document have a total in pounds. */
   documentTotal = '';
   /** When it was submitted. */
   dateCreated: string | null = null;
@@ -25,15 +25,15 @@ export class Approval {
   companyName = '';
   accountReference = '';
   transactionType = '';
-  /** Names the document in the back office, together with the next field. */
+  /** Identifies the document in the back office, together with `documentSource`. */
   sourceDocumentID = 0;
   documentSource: ApprovalDocumentSource | null = null;
-  /** Grows with every change in the back office, which refuses what was decided on an older one. */
+  /** Increases with every change. The back office refuses decisions based on an older version. */
   approveListRowVersion = 0;
   approveListID = 0;
   internalReference = '';
   purchaseOrderEmailAddress = '';
-  /** Whose action is awaited, separated by commas. */
+  /** The users whose action is awaited, separated by commas. */
   nextApprovers = '';
   approvalReason = '';
   siteReference = '';
@@ -41,7 +41,7 @@ export class Approval {
   estimatedCost = '';
   /** Everybody in the chain, in their order. */
   approvalUsers: ApprovalUser[] = [];
-  /** Read when the document is opened. */
+  /** Only loaded when the document is opened. */
   details: ApprovalDocumentLine[] = [];
 
   get nextActions(): string[] {
@@ -54,7 +54,7 @@ export class Approval {
   }
 }
 
-/** Somebody whose decision a document needs. */
+/** A user whose decision a document needs. */
 export class ApprovalUser {
   static readonly [immerable] = true;
   approvalUuid = '';

@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import type { Approval } from './approval';
 
-/** Says below the title of a dialog which document it is about. */
+/** Names the document that a dialog is about, below its title. */
 @Component({
   selector: 'app-document-name',
   template: `

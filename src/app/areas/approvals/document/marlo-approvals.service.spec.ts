@@ -59,7 +59,7 @@ async function downloadLines(approval: Approval, ...descriptions: string[]): Pro
 const linesOf = async (approval: Approval) =>
   (await store.getDocumentLines(approval)).map(({ description }) => description);
 
-it('keeps documents with their lines until the back office has a newer version, and says which are gone', async () => {
+it('keeps lines until their document changes, and reports how many documents were removed', async () => {
   const [first, second] = await download(entry(5, { dueDate: null }), entry(5, { documentSource: 4, dueDate: '2030' }));
   expect([first!.documentSource, second!.documentSource]).toEqual([4, 1]); // without a due date comes last
   expect(first!.approvalUsers.map(({ approvalChainUserID }) => approvalChainUserID)).toEqual(['A', 'B']);
@@ -92,7 +92,7 @@ it.each([
   ['empty', {}],
   ['without a list', reply({})],
   ['without the chain of a document', reply({ approvals: [entry(6), { ...entry(7), approvalUsers: undefined }] })],
-])('leaves the list as it was after a reply that is %s', async (_, bad) => {
+])('keeps the stored list after a reply that is %s', async (_, bad) => {
   const before = await download(entry(5));
   answer.mockReturnValueOnce(bad);
   expect(await service.getListFromServer()).toBe(false);
@@ -100,11 +100,11 @@ it.each([
   expect(await service.getAll()).toEqual(before);
 });
 
-it('asks about a document in its own company, and tells a refusal in the words of the back office', async () => {
+it('downloads a document from its own company, and shows the reason for a refusal', async () => {
   const [approval] = await download(entry(5));
   await downloadLines(approval!, 'Bricks');
   companies.setCurrentCompanyById(2);
-  answer.mockReturnValueOnce({ statusCode: 1, statusMessage: 'Comments=Gone' }); // without the relay's own code
+  answer.mockReturnValueOnce({ statusCode: 1, statusMessage: 'Comments=Gone' }); // without a DispatchCode
   expect(await service.downloadDocument(approval!)).toBe(false);
   expect(answer).toHaveBeenLastCalledWith(22, expect.objectContaining({ companyId: 1, sourceDocumentID: 5 }));
   expect(String(error.mock.lastCall![1])).toContain('Gone');
@@ -114,10 +114,10 @@ it('asks about a document in its own company, and tells a refusal in the words o
   answer.mockReturnValueOnce(reply({}));
   expect(await service.downloadDocument(approval!)).toBe(true);
   expect(await linesOf(approval!)).toEqual([]);
-  expect(info).toHaveBeenCalledOnce(); // nothing else would happen
+  expect(info).toHaveBeenCalledOnce(); // that there are no lines
 });
 
-it('does not take back a recalled document from a list that was asked for before', async () => {
+it('does not restore a recalled document from a list that was requested earlier', async () => {
   const [approval, other] = await download(entry(5), entry(6));
   const { promise, resolve } = Promise.withResolvers();
   answer.mockReturnValueOnce(promise).mockReturnValueOnce(reply({ approvals: [entry(6)] }));

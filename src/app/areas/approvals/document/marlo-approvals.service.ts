@@ -3,7 +3,7 @@ import { ApprovalDocumentSource } from '../../../infrastructure/enums/approvals'
 import { TimeSheetCanAmendRateValue } from '../../../infrastructure/enums/company-parameters';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { TransactionTypes } from '../../../infrastructure/utils/document-types';
-import { ToldError } from '../../../infrastructure/utils/told-error';
+import { ReportedError } from '../../../infrastructure/utils/told-error';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
@@ -11,7 +11,7 @@ import { MarloToastsService } from '../../../services/overlays/marlo-toasts.serv
 import type { Approval } from './approval';
 import { ApprovalStore } from './approval-store';
 
-/** The documents that wait for approval, what becomes of them on this device, and the dialogs that show one. */
+/** Downloads, removes and opens the documents that wait for approval. */
 @Service()
 export class MarloApprovalsService {
   private readonly companies = inject(MarloCompanyService);
@@ -20,11 +20,11 @@ export class MarloApprovalsService {
   private readonly store = inject(ApprovalStore);
   private readonly toasts = inject(MarloToastsService);
 
-  /** By `uuid`, once for each thing that keeps a document busy. */
+  /** The `uuid`s of busy documents, each repeated for every task in progress. */
   private readonly busy = signal<readonly string[]>([]);
   private readonly deleted = signal<ReadonlySet<string>>(new Set());
 
-  /** Downloads the current company's list. Gives false when that fails, once the user has been told. */
+  /** Downloads the current company's list. If that fails, tells the user and returns false. */
   async getListFromServer(): Promise<boolean> {
     try {
       const company = this.companies.requireCurrentCompany();
@@ -34,12 +34,12 @@ export class MarloApprovalsService {
       this.tellRemoved([...before.keys()].filter(uuid => !now.has(uuid) && !this.deleted().has(uuid)).length);
       return true;
     } catch (error) {
-      if (!(error instanceof ToldError)) await this.plainToasts.show('Failed to update Document List');
+      if (!(error instanceof ReportedError)) await this.plainToasts.show('Failed to update Document List');
       return false;
     }
   }
 
-  /** The user may be writing the reason for a rejection: that stays open. */
+  /** Shows a hint, since other toasts close open dialogs: the user may be typing the reason for a rejection. */
   private tellRemoved(count: number): void {
     if (!count) return;
     const message =
@@ -57,7 +57,7 @@ export class MarloApprovalsService {
     return this.busy().includes(uuid);
   }
 
-  /** Has the document's row say that something is going on with it, until the work has ended. */
+  /** Marks the document as busy until the work has ended. */
   async whileBusy<T>({ uuid }: Approval, work: () => Promise<T>): Promise<T> {
     this.busy.update(busy => [...busy, uuid]);
     try {
@@ -67,25 +67,25 @@ export class MarloApprovalsService {
     }
   }
 
-  /** Whether it is gone from this device since the list was read. */
+  /** Whether it was removed from this device after the list was read. */
   isDeleted({ uuid }: Approval): boolean {
     return this.deleted().has(uuid);
   }
 
-  /** Takes the document off this device. Rejects when that fails. */
+  /** Removes the document from this device. Rejects on failure. */
   async deleteOne({ uuid }: Approval): Promise<void> {
     await this.store.deleteOne(uuid);
     this.deleted.update(deleted => new Set(deleted).add(uuid));
   }
 
-  /** The back office has taken the document out of its chain: whatever happens here, nobody is to act on it again. */
+  /** For a recalled document. Hides it even if deleting it fails, so that nobody acts on it again. */
   async forget(approval: Approval): Promise<void> {
     this.deleted.update(deleted => new Set(deleted).add(approval.uuid));
-    this.store.outdate();
+    this.store.invalidate();
     await this.store.deleteOne(approval.uuid);
   }
 
-  /** Gets the document's lines anew. Gives false when that fails, once the user has been told. */
+  /** Downloads the document's lines again. If that fails, tells the user and returns false. */
   downloadDocument(approval: Approval): Promise<boolean> {
     return this.whileBusy(approval, async () => {
       try {
@@ -93,7 +93,7 @@ export class MarloApprovalsService {
         if (!(await this.hasDetails(approval))) this.toasts.info('No Details', 'This document has no lines to show');
         return true;
       } catch (error) {
-        this.toasts.unlessTold(error);
+        this.toasts.reportError(error);
         return false;
       }
     });

@@ -8,7 +8,7 @@ import { type ApprovalDocumentLine, lineType } from '../document/approval-docume
 import { breaksBudget } from './budget-checks';
 import { MarloApprovalErrorComponent } from './mlo-approval-error.component';
 
-/** A line of a document, with every value marked that breaks its budget; a tap on one says why. */
+/** A line of a document. Values over budget are marked; a tap on one explains why. */
 @Component({
   selector: 'app-approval-line',
   imports: [MarloLineTypeChipComponent, MloDatePipe],
@@ -54,7 +54,7 @@ export class ApprovalLineComponent {
   readonly showRetention = input.required<boolean>();
 
   protected readonly mode = computed(() => lineType(this.line()));
-  /** Those over their budget carry what is to be explained. */
+  /** `mode` is set for values over budget only, and selects the explanation. */
   protected readonly values = computed(() => {
     const { hoursOrQuantity, unitOfMeasure, itemCostTotal, itemCostRate, lineRetention } = this.line();
     const over = (mode: ApprovalErrorMode) => (breaksBudget(this.line(), mode) ? mode : undefined);

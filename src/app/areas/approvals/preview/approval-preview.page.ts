@@ -60,12 +60,12 @@ export class ApprovalPreviewPage {
   protected readonly settings = inject(MarloAppService).appSettings;
 
   readonly approval = input.required<Approval>();
-  /** What the kind of document is called. */
+  /** The display name of the document's type. */
   readonly docType = input.required<string>();
 
   protected readonly hasOctoberFields = this.companies.serverSupportsApprovalsOctoberRethink;
   protected readonly showRate = computed(() => this.approvals.showRate(this.approval()));
-  /** Back offices without attachments have no picker either: their actions stand in a tab bar. */
+  /** If the back office doesn't support attachments, a tab bar shows the actions instead of the action picker. */
   protected readonly tabBarActions = computed(() =>
     this.companies.serverSupportsApprovalFiles()
       ? undefined
@@ -79,7 +79,7 @@ export class ApprovalPreviewPage {
   protected readonly contractNumber = computed(
     () => this.contractNumbers().join(', ').trim() || this.approval().projectNumber || '(none)',
   );
-  /** Only invoices have any; undefined for all that have none. */
+  /** Undefined if the document has no retention. Only purchase invoices can have any. */
   protected readonly documentRetention = computed(() => {
     const { documentSource, details } = this.approval();
     return documentSource === ApprovalDocumentSource.purchaseInvoice

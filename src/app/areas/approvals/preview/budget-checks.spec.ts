@@ -15,7 +15,7 @@ it.each<[string, ApprovalErrorMode, Partial<ApprovalDocumentLine>, boolean]>([
   ['a dearer rate', rate, { itemCostRate: 27.5, expectedRate: 27.4 }, true],
   ['the budgeted rate', rate, { itemCostRate: 27.4, expectedRate: 27.4 }, false],
   ['no budgeted rate', rate, { itemCostRate: 27.4 }, false],
-])('marks a line with %s in check %i: %s', (_, mode, fields, isMarked) => {
+])('checks a line with %s against its budget (check %i)', (_, mode, fields, isMarked) => {
   expect(breaksBudget(a(ApprovalDocumentLine, fields), mode)).toBe(isMarked);
 });
 

@@ -2,7 +2,7 @@ import { ApprovalErrorMode } from '../../../infrastructure/enums/approvals';
 import { TransactionType } from '../../../infrastructure/enums/documents';
 import type { ApprovalDocumentLine } from '../document/approval-document-line';
 
-/** What a line's budget is compared with. */
+/** A value of a line and the budget for it. */
 interface Figures {
   readonly title: string;
   readonly thisValue: number;
@@ -32,7 +32,7 @@ function figuresOf(line: ApprovalDocumentLine, mode: ApprovalErrorMode): Figures
   }
 }
 
-/** Whether a line's rate, cost or quantity is over its budget. Without a budget, or a value of its own, it never is. */
+/** Whether a line's rate, cost or quantity is over budget. Never true if the value or its budget is 0. */
 export function breaksBudget(line: ApprovalDocumentLine, mode: ApprovalErrorMode): boolean {
   const { thisValue, expectedValue, totalValue = thisValue } = figuresOf(line, mode);
   return thisValue !== 0 && expectedValue !== 0 && expectedValue < totalValue;
@@ -51,7 +51,7 @@ const documents: Record<string, string> = {
   [TransactionType.certificate]: 'Certificate',
 };
 
-/** What approving a line would overstep, in the words of its kind of document. */
+/** Explains how a line exceeds its budget, worded for the type of document. */
 export function explainBudget(
   line: ApprovalDocumentLine,
   mode: ApprovalErrorMode,

@@ -3,7 +3,7 @@ import type { ApprovalErrorMode } from '../../../infrastructure/enums/approvals'
 import type { ApprovalDocumentLine } from '../document/approval-document-line';
 import { explainBudget } from './budget-checks';
 
-/** Why one value of a document's line is marked: what was expected, and what approving it would overstep. */
+/** Explains why a value of a line is marked as over budget. */
 @Component({
   selector: 'mlo-approval-error',
   template: `

@@ -81,7 +81,7 @@ beforeEach(async () => {
 const recall = () => TestBed.inject(DocumentRecall).doRecall(approval);
 const lastAlert = () => ask.mock.lastCall!.join(' ');
 
-it('brings an order back to the outbox as the back office has it, equal lines included', async () => {
+it('returns the latest version of an order to the outbox, including identical lines', async () => {
   await recall();
   const [order] = await orders.getAll();
   expect(order).toMatchObject({
@@ -94,7 +94,7 @@ it('brings an order back to the outbox as the back office has it, equal lines in
   expect(lastAlert()).toContain('Document 0000000012 recalled successfully.');
 });
 
-it('keeps the order as it was just before the recall when it cannot be fetched again', async () => {
+it('keeps the version from before the recall if the latest one cannot be downloaded', async () => {
   replies = new Proxy(replies, {
     get: (all, endpoint: string) =>
       Number(endpoint) === Endpoint.getPurchaseOrders && sent.includes(Endpoint.performApprovalAction)
@@ -107,7 +107,7 @@ it('keeps the order as it was just before the recall when it cannot be fetched a
   expect(lastAlert()).toContain('latest version could not be fetched');
 });
 
-it('takes back what it has prepared when the recall is refused', async () => {
+it('removes the prepared order again if the recall is refused', async () => {
   replies[Endpoint.performApprovalAction] = {
     DispatchCode: undefined,
     statusCode: 1,
@@ -156,9 +156,9 @@ it('keeps the order while nobody knows whether it has been recalled, and finds o
 });
 
 it.each([
-  ['the answer is lost', connectionLost],
-  ['the answer is lost, and the request sent once more', refused],
-])('finds out that an order has been recalled though %s', async (_, answer) => {
+  ['the reply is lost', connectionLost],
+  ['the request has been sent twice', refused],
+])('detects that an order has been recalled even if %s', async (_, answer) => {
   byRecall(recalled, answer);
   await recall();
   expect(await orders.getAll()).toMatchObject([{ _wasRecalled: true, _hasBeenSent: false, rowVersion: 5 }]);
@@ -166,7 +166,7 @@ it.each([
   expect(lastAlert()).toContain('recalled successfully');
 });
 
-it('says in which company the order is when the user has gone on to another', async () => {
+it('names the company whose outbox has the order if the user has switched to another', async () => {
   Object.defineProperty(replies, Endpoint.performApprovalAction, {
     get: () => {
       companies.setCurrentCompanyById(2);
@@ -200,7 +200,7 @@ it.each<[string, () => void]>([
   expect([await orders.getAll(), (await approvals.getAll()).length]).toEqual([[], 1]);
 });
 
-it('asks before an order of several contracts leaves the device, and stores none of it', async () => {
+it('asks before recalling an order for several contracts, and does not store it', async () => {
   replies[Endpoint.getPurchaseOrders] = orderWith(line(70), line(71, { contractNumber: '1043' }));
   ask.mockResolvedValueOnce(false);
   await recall();
@@ -213,7 +213,7 @@ it('asks before an order of several contracts leaves the device, and stores none
   expect(tell).toHaveBeenCalledOnce();
 });
 
-it('leaves everything to the back office where the user raises no orders', async () => {
+it('only sends the recall if the user has no access to purchase orders', async () => {
   purchaseOrdersAvailable.set(false);
   await recall();
   expect(sent).toEqual([Endpoint.performApprovalAction]);

@@ -4,7 +4,7 @@ import { ApprovalAction } from '../../../infrastructure/enums/approvals';
 import { OutboxMode, TabsMode, TransactionType } from '../../../infrastructure/enums/documents';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
-import { UntoldError } from '../../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../../infrastructure/utils/told-error';
 import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
@@ -27,7 +27,7 @@ import type { Approval } from '../document/approval';
 import { ApprovalRequests } from '../document/approval-requests';
 import { MarloApprovalsService } from '../document/marlo-approvals.service';
 
-/** What of a recalled document is now on the device; `prepared`: as it was just before the recall. */
+/** The copy on the device after a recall: the latest version, the one downloaded just before the recall, or none. */
 type Editable = 'latest' | 'prepared' | 'nothing';
 
 const nothingToEdit: DocumentRecallMatchResult = {
@@ -36,7 +36,7 @@ const nothingToEdit: DocumentRecallMatchResult = {
   sourceDocumentWasMultiContract: false,
 };
 
-/** The back office refuses an older version: what the user had changed in it would then have to be typed again. */
+/** The back office refuses edits to an outdated version, and the user would have to enter them again. */
 const getLatestFirst = html`tap <strong>Get Latest</strong> on the order before you change it.`;
 
 const orderNotConfirmed = html`The connection was lost, so the document may or may not have been recalled. The order is now in
@@ -64,18 +64,18 @@ export class DocumentRecall {
   private readonly suppliers = inject(MarloSuppliersPickListService);
   private readonly toasts = inject(MarloToastsService);
 
-  /** Recalls a document once the user has agreed, and tells what has become of it. */
+  /** Recalls a document and tells the user the outcome. */
   async doRecall(approval: Approval): Promise<void> {
     let editable: Editable | undefined;
     try {
       editable = await this.approvals.whileBusy(approval, () => this.recall(approval));
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
     }
     if (editable) await this.tellRecalled(approval, editable);
   }
 
-  /** Gives nothing when the user thinks better of it. */
+  /** Returns undefined if the user cancels. */
   private async recall(approval: Approval): Promise<Editable | undefined> {
     if (this.isForDevice(approval) && !(await this.mayReplaceOrder(approval))) return undefined;
     const { match, editable } = await this.loader.during('Recalling Document...', async say => {
@@ -85,7 +85,7 @@ export class DocumentRecall {
         editable: match.sourceDocumentWasMultiContract ? undefined : await this.continueRecall(approval, match),
       };
     });
-    if (editable || !(await this.mayLeaveDevice())) return editable;
+    if (editable || !(await this.confirmDesktopOnly())) return editable;
     return this.loader.during('Updating Server...', () => this.continueRecall(approval, match));
   }
 
@@ -93,7 +93,7 @@ export class DocumentRecall {
     return transactionType === TransactionType.purchaseOrder && this.identities.purchaseOrdersAvailable();
   }
 
-  /** An order that waits in the outbox may have been changed there. */
+  /** Asks before the recall replaces an unsent copy of the order in the outbox, which may have been edited. */
   private async mayReplaceOrder(approval: Approval): Promise<boolean> {
     this.companyOf(approval);
     const order = await this.orders.getOneByPONumber(approval.documentNumber);
@@ -107,7 +107,7 @@ export class DocumentRecall {
     );
   }
 
-  private mayLeaveDevice(): Promise<boolean> {
+  private confirmDesktopOnly(): Promise<boolean> {
     return this.alerts.ask(
       'Multi-Contract Document',
       html`Multi-Contract Purchase Orders cannot be edited in
@@ -117,7 +117,7 @@ export class DocumentRecall {
     );
   }
 
-  /** Brings an order to the device while it is still in the approval process: what fails here has changed nothing there. */
+  /** Downloads the order before it is recalled, so that a failure here leaves the approval process unchanged. */
   private async performRecallAction(approval: Approval, say: Say): Promise<DocumentRecallMatchResult> {
     if (!this.isForDevice(approval)) return nothingToEdit;
 
@@ -137,11 +137,11 @@ export class DocumentRecall {
     return { ...match, sourceDocument: await this.orders.saveOne(order) };
   }
 
-  /** Orders come back among the current company's: a notification may have made another one current. */
+  /** Throws unless the document's company is the current one, for which recalled orders are stored. */
   private companyOf({ companyUuid }: Approval): Company {
     const company = this.companies.requireCurrentCompany();
     if (company.uuid === companyUuid) return company;
-    throw new UntoldError(
+    throw new UserFacingError(
       'Another Company',
       'This document belongs to another company. Please go back to that one first.',
     );
@@ -179,13 +179,13 @@ export class DocumentRecall {
 
   private async giveUp(order: PurchaseOrder, hadLocalCopy: boolean, error: unknown): Promise<void> {
     if (error instanceof NotConfirmed) {
-      await this.orders.saveOne(asRecalled(order)); // if it is recalled yet, this is all that is left of it
-      throw new UntoldError('Recall Not Confirmed', orderNotConfirmed);
+      await this.orders.saveOne(asRecalled(order)); // keeps it editable in case it was recalled
+      throw new UserFacingError('Recall Not Confirmed', orderNotConfirmed);
     }
     if (!hadLocalCopy) await this.orders.deleteAll([order.uuid]);
   }
 
-  /** From here on the order is out of the approval process: whatever fails, the user keeps it. */
+  /** The order has left the approval process, so its copy stays on the device even if the rest fails. */
   private async returnToOutbox(order: PurchaseOrder): Promise<Editable> {
     const recalled = await this.orders.saveOne(asRecalled(order));
     try {
@@ -193,13 +193,13 @@ export class DocumentRecall {
       await this.orders.saveOne(await this.withSite(latest));
       return 'latest';
     } catch {
-      return 'prepared'; // which is told with the rest
+      return 'prepared'; // `tellRecalled` warns about it
     }
   }
 
   private async tellRecalled({ documentNumber, companyUuid }: Approval, editable: Editable): Promise<void> {
-    await this.modals.clearPage();
-    if (editable === 'prepared') await this.toasts.close(); // what it says is said below
+    await this.modals.dismissAll();
+    if (editable === 'prepared') await this.toasts.close(); // the message below says the same
     const header = 'Recall Successful';
     const recalled = ['Document', documentNumber, 'recalled successfully.'].filter(Boolean).join(' ');
     if (editable === 'nothing') return this.alerts.tell(header, recalled);

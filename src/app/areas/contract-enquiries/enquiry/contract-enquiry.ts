@@ -3,7 +3,7 @@ import { code, number, orNone, Table, text } from '../../../infrastructure/datab
 import { ContractProjectStatus } from '../../../infrastructure/enums/orders';
 import { TableName } from '../../../infrastructure/enums/table-name';
 
-/** What a contract costs and earns, as the back office has worked it out. Amounts are pounds; it may leave out any of them. */
+/** A contract's costs and revenue, as calculated by the back office. Amounts are in pounds; any may be missing. */
 export class ContractEnquiry {
   static readonly [immerable] = true;
   uuid = '';
@@ -44,7 +44,7 @@ export class ContractEnquiry {
   actualPricePlant: number | null = null;
   actualPriceSundries: number | null = null;
   actualPriceSubContractors: number | null = null;
-  /** Dates are kept as they come, those that stand for none included. */
+  /** Dates are stored as received, including placeholders for "no date". */
   dateOrderAccepted: string | null = null;
   finalSalesInvoiceDate: string | null = null;
   retentionReleaseDate: string | null = null;
@@ -64,7 +64,7 @@ export class ContractEnquiry {
   projectStartDate: string | null = null;
   /** What is held back of subcontractors' invoices; part of the actual costs. */
   outstandingPurchaseRetention: number | null = null;
-  /** The back office's; margins are shown on the company's own. */
+  /** Unused: margins follow the company's own setting. */
   marginPercentCalculationBasis: number | null = null;
 }
 

@@ -4,7 +4,7 @@ import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { provideReplies } from '../../../../testing/relay-replies';
 import { MarloContractEnquiryService } from './marlo-contract-enquiry.service';
 
-it('keeps what the back office says of each contract, under the key that open pages know it by', async () => {
+it('updates downloaded contracts under their old keys, so that open pages still find them', async () => {
   const answer = vi.fn();
   TestBed.configureTestingModule({ providers: [provideMemoryDatabase(), provideReplies(answer)] });
   await openAppDatabase();

@@ -3,7 +3,7 @@ import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import type { Given } from '../../../infrastructure/database/table';
 import { CompanyRecords, firstOf } from '../../../services/account/company-records';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
-import { type DownloadedList, recordsKnownBy } from '../../../services/relay/downloaded-list';
+import { type DownloadedList, recordsMatchedBy } from '../../../services/relay/downloaded-list';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { type ContractEnquiry, contractEnquiryTable } from './contract-enquiry';
 
@@ -12,7 +12,7 @@ const enquiries: DownloadedList<Given<ContractEnquiry>> = {
   endpoint: Endpoint.getContractEnquiry,
   member: 'enquiries',
   stamp: 'contractEnquiryRefreshed',
-  rows: recordsKnownBy('contractTypeLetterAndNumber', contractEnquiryTable),
+  rows: recordsMatchedBy('contractTypeLetterAndNumber', contractEnquiryTable),
 };
 
 /** What the contracts of the current company cost and earn, as of the last download. */
@@ -22,7 +22,7 @@ export class MarloContractEnquiryService extends CompanyRecords<ContractEnquiry>
   private readonly downloads = inject(MarloDownloadService);
   protected readonly table = contractEnquiryTable;
 
-  /** Of any company. */
+  /** Finds a contract of any company, not only the current one. */
   getOne(uuid: string): Promise<ContractEnquiry | null> {
     return firstOf(this.getFromAnyCompany('uuid = ?', uuid));
   }
@@ -32,7 +32,7 @@ export class MarloContractEnquiryService extends CompanyRecords<ContractEnquiry>
     return Number((await this.database.executeSQL(sql, [this.company()?.uuid ?? null]))[0]!['count']);
   }
 
-  /** Rejects, with nothing told, when the enquiries could not be had. */
+  /** Rejects on failure; the caller tells the user. */
   download(): Promise<void> {
     return this.downloads.download(enquiries, { isQuiet: true });
   }

@@ -1,7 +1,7 @@
 import { formatDate } from '../../../infrastructure/utils/dates';
 import { type Html, html } from '../../../infrastructure/utils/html';
 
-/** What a question mark beside a field tells; some of it depends on the day. */
+/** The help behind a field's question mark. Some messages contain dates relative to today. */
 export interface Help {
   readonly header: string;
   readonly message: () => Html;

@@ -12,10 +12,10 @@ import { field } from '../../../infrastructure/utils/field';
 import { Keyboard } from '../../../platform/keyboard';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { PickListItem } from '../../../services/reference/pick-list-item';
-import { anyStatus, type ContractCriteria, noCriteria } from './contract-filter';
+import { anyStatus, type ContractCriteria, emptyCriteria } from './contract-filter';
 import { dateHelp, daysHelp, type Help, modeHelp, specificityHelp } from './contract-filter-help';
 
-/** What the user looks for among the contracts: a panel that folds away under its bar. */
+/** The search form for contracts, in a collapsible panel. */
 @Component({
   selector: 'app-contract-filter',
   imports: [
@@ -35,7 +35,7 @@ export class ContractFilterComponent {
   private readonly alerts = inject(MarloAlertService);
   private readonly keyboard = inject(Keyboard);
 
-  /** There is something to look through. */
+  /** The contracts have been loaded. */
   readonly isReady = input.required<boolean>();
   /** Follows what the user enters. */
   readonly criteria = model.required<ContractCriteria>();
@@ -82,9 +82,9 @@ export class ContractFilterComponent {
     this.searched.emit();
   }
 
-  /** How criteria combine and match stays as chosen. */
+  /** Keeps the match mode and the specificity. */
   protected clearFilter(): void {
-    this.criteria.update(criteria => ({ ...criteria, ...noCriteria }));
+    this.criteria.update(criteria => ({ ...criteria, ...emptyCriteria }));
     this.search();
   }
 

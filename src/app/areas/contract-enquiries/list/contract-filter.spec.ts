@@ -2,7 +2,7 @@ import { a } from '../../../../testing/a';
 import { SearchMatchMode, SearchSpecificity } from '../../../infrastructure/enums/list-filters';
 import { ContractProjectStatus } from '../../../infrastructure/enums/orders';
 import { ContractEnquiry } from '../enquiry/contract-enquiry';
-import { type ContractCriteria, contractNumberMatches, findContracts, firstCriteria } from './contract-filter';
+import { type ContractCriteria, contractNumberMatches, findContracts, initialCriteria } from './contract-filter';
 
 const { won: open, complete } = ContractProjectStatus;
 const contract = (letter: string, fields: Partial<ContractEnquiry>) =>
@@ -52,21 +52,21 @@ it.each<[found: string, Partial<ContractCriteria>]>([
   ['C3', { searchContract: 'c' }],
   ['', { searchContract: 'c', specificity: equals }],
   ['D4', { searchContract: '004', specificity: equals }],
-  // Those that meet the first criterion come first, each once.
+  // Matches of the first criterion come first, and no contract is listed twice.
   ['B2 D4 A1 C3', { searchClient: 'smith', searchStatus: open, matchMode: or }],
   ['', { searchClient: 'smith', searchStatus: open }],
   ['A1 C3 B2', { searchStatus: open, searchSite: 'mill', matchMode: or }],
-  // The back office's days that stand for no date count as the days they are.
+  // The back office's placeholder dates are compared like any other date.
   ['A1 B2 D4', { searchStartTo: '2026-03-31' }],
   ['A1 B2 C3', { searchStartFrom: '2026-03-10T15:00:00.000Z' }],
-  // A picked day of summer time is an instant of the day before.
+  // In summer time, a picked day is stored as 23:00 UTC on the day before.
   ['C3', { searchStartFrom: '2026-03-31T23:00:00.000Z', searchStartTo: '2026-03-31T23:00:00.000Z' }],
   ['', { searchStartFrom: '2026-03-10', searchStartTo: '2026-03-01' }],
   ['A1 B2 C3 D4 E5', { searchStartFrom: 'soon' }],
   ['A1 C3', { searchDays: 7 }],
   ['A1 B2 C3 D4 E5', { searchDays: 0 }],
 ])('finds "%s" by %o', (found, criteria) => {
-  const result = findContracts(contracts, { ...firstCriteria, ...criteria });
+  const result = findContracts(contracts, { ...initialCriteria, ...criteria });
   expect(result.map(each => each.contractTypeLetterAndNumber).join(' ')).toBe(found);
 });
 
@@ -77,6 +77,6 @@ it.each([
   ['C000123', '12', false],
   ['A12-34', '1234', true],
   ['None', '0', false],
-])('%s is number "%s": %s', (name, number, isMatch) => {
+])('contract %s matches the number "%s": %s', (name, number, isMatch) => {
   expect(contractNumberMatches(name, number)).toBe(isMatch);
 });

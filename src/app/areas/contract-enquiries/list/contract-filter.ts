@@ -6,7 +6,7 @@ import type { ContractEnquiry } from '../enquiry/contract-enquiry';
 
 export const anyStatus = 0;
 
-/** What the user looks for. Empty texts, any status and missing dates and days ask for nothing. */
+/** The search criteria. Empty texts, `anyStatus` and null are ignored. */
 export interface ContractCriteria {
   readonly matchMode: SearchMatchMode;
   readonly specificity: SearchSpecificity;
@@ -16,11 +16,11 @@ export interface ContractCriteria {
   readonly searchStatus: ContractProjectStatus | typeof anyStatus;
   readonly searchStartFrom: string | null;
   readonly searchStartTo: string | null;
-  /** The contract ended within so many days, or is yet to end. */
+  /** The contract ended within this many days or has not ended yet. */
   readonly searchDays: number | null;
 }
 
-export const noCriteria = {
+export const emptyCriteria = {
   searchClient: '',
   searchContract: '',
   searchSite: '',
@@ -30,15 +30,15 @@ export const noCriteria = {
   searchDays: null,
 } satisfies Partial<ContractCriteria>;
 
-export const firstCriteria: ContractCriteria = {
-  ...noCriteria,
+export const initialCriteria: ContractCriteria = {
+  ...emptyCriteria,
   matchMode: SearchMatchMode.and,
   specificity: SearchSpecificity.like,
 };
 
 type Test = (enquiry: ContractEnquiry) => boolean;
 
-/** In stored order; where any criterion will do, those that meet the first one come first. */
+/** Keeps the stored order. In "or" mode, matches of the first criterion come first, then those of the next. */
 export function findContracts(
   enquiries: readonly ContractEnquiry[],
   criteria: ContractCriteria,
@@ -71,13 +71,13 @@ function testsFor(criteria: ContractCriteria): Test[] {
   return tests;
 }
 
-/** Whether a number is that of a contract, whatever letters and signs the contract's name has besides. */
+/** Compares only the digits of the contract's name: "A12-34" matches "1234". */
 export function contractNumberMatches(name: string, searchContract: string): boolean {
   const digits = name.replace(/\D/g, '');
   return digits !== '' && Number(digits) === parseFloat(searchContract);
 }
 
-/** A contract without the date is not. */
+/** False for a contract without the date. */
 function isWithin(value: string | null, first: Date | null, end: Date | null = null): boolean {
   const date = readDate(value);
   return !!date && (!first || date >= first) && (!end || date < end);

@@ -16,7 +16,7 @@ import { MarloListComponent } from '../../../components/mlo-list/mlo-list.compon
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import type { ContractEnquiry } from '../enquiry/contract-enquiry';
 import { MarloContractEnquiryService } from '../enquiry/marlo-contract-enquiry.service';
-import { findContracts, firstCriteria } from './contract-filter';
+import { findContracts, initialCriteria } from './contract-filter';
 import { ContractFilterComponent } from './contract-filter.component';
 
 /** The company's contracts, each with what it has earned or lost. */
@@ -65,7 +65,7 @@ export class ContractsListPage implements ViewDidEnter {
 
   private readonly list = viewChild.required(MarloListComponent);
   private contractEnquiryData?: readonly ContractEnquiry[];
-  protected readonly criteria = signal(firstCriteria);
+  protected readonly criteria = signal(initialCriteria);
   protected readonly filteredEnquiries = signal<readonly ContractEnquiry[] | undefined>(undefined);
   protected readonly hasFailed = signal(false);
 
@@ -73,14 +73,14 @@ export class ContractsListPage implements ViewDidEnter {
     void this.init();
   }
 
-  /** Who comes back finds the same contracts, by what the filter says and the calendar shows now. */
+  /** Loads the contracts once, but filters them on every visit: some criteria depend on today's date. */
   private async init(): Promise<void> {
     try {
       this.contractEnquiryData ??= await this.enquiries.getAll();
       this.hasFailed.set(false);
       this.applyFilter();
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
       this.hasFailed.set(true);
     }
   }

@@ -17,7 +17,7 @@ import type { Chart } from './charts';
 Drawing.register(ArcElement, BarController, BarElement, CategoryScale, DoughnutController, Legend, LinearScale, Title);
 Object.assign(Drawing.defaults, { animation: false, events: [], locale: 'en-GB', maintainAspectRatio: false });
 
-/** A picture of some figures, as wide as there is room. */
+/** Draws a chart as wide as its container. */
 @Component({
   selector: 'app-chart',
   template: '<canvas #canvas role="img" [attr.aria-label]="chart().label"></canvas>',
@@ -40,7 +40,7 @@ export class ChartComponent {
 
   constructor() {
     afterRenderEffect(onCleanup => {
-      this.layout.isDark(); // a canvas follows no style sheet: it is drawn again
+      this.layout.isDark(); // a canvas ignores CSS, so redraw it when the theme changes
       const canvas = this.canvas().nativeElement;
       const { color, fontFamily: family, fontSize } = getComputedStyle(canvas);
       Object.assign(Drawing.defaults, { color, borderColor: getCssVariable('--ion-color-medium') });

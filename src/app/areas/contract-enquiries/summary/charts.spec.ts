@@ -9,7 +9,7 @@ it.each([
   { spent: 33.4, of: 100, label: '33% Spent, 67% Unspent', slices: [33, 67] },
   { spent: 130, of: 100, label: '130% Spent, 0% Unspent', slices: [100, 0] },
   { spent: 5, of: 0, label: 'n/a Spent, 0% Unspent', slices: [100, 0] },
-])('$spent spent of $of', ({ spent, of, label, slices }) => {
+])('the cost ring shows $spent spent of $of', ({ spent, of, label, slices }) => {
   const { costRing } = charts({ actualCostPriceTotal: spent, estimatedCostTotal: of });
   expect(costRing).toMatchObject({ label, config: { data: { datasets: [{ data: slices }] } } });
 });
@@ -18,12 +18,12 @@ it.each([
   { invoiced: 100, of: 300, label: '33.33% Invoiced, 66.67% Not Invoiced', slices: [33, 67] },
   { invoiced: 5, of: 0, label: '100.00% Invoiced, 0.00% Not Invoiced', slices: [100, 0] },
   { invoiced: null, of: null, label: '0.00% Invoiced, 100.00% Not Invoiced', slices: [0, 100] },
-])('$invoiced invoiced of $of', ({ invoiced, of, label, slices }) => {
+])('the revenue ring shows $invoiced invoiced of $of', ({ invoiced, of, label, slices }) => {
   const { revenueRing } = charts({ totalRevenueGrossValue: invoiced, estimatedRevenueTotal: of });
   expect(revenueRing).toMatchObject({ label, config: { data: { datasets: [{ data: slices }] } } });
 });
 
-it('writes amounts as whole pounds, halves away from zero, and draws them as they are', () => {
+it('rounds amounts to whole pounds in labels, halves away from zero, but not in the bars', () => {
   const { currentMarginBars, estimatedMarginBars } = charts({
     totalRevenueNetValue: 1999.5,
     actualCostPriceTotal: -249.5,

@@ -9,7 +9,7 @@ interface Figure {
   readonly colour: MarloColour;
 }
 
-/** What is drawn, and what the legend says to who cannot see it. */
+/** A chart, and its text for screen readers. */
 export interface Chart {
   readonly label: string;
   readonly config: ChartConfiguration<'bar'> | ChartConfiguration<'doughnut'>;
@@ -19,7 +19,7 @@ const green = new MarloColour(0, 117, 92);
 const blue = new MarloColour(73, 150, 205);
 const grey = new MarloColour(221, 221, 221);
 const purple = new MarloColour(118, 21, 82);
-/** The same on a dark ground, where the other is lost. */
+/** Replaces `purple` in the dark theme, where that is hard to see. */
 const lightPurple = new MarloColour(196, 94, 154);
 
 const legend = { boxHeight: 8, padding: 16, pointStyle: 'circle', usePointStyle: true } as const;
@@ -86,19 +86,19 @@ function amount(name: string, given: number | null, colour: MarloColour): Figure
   return { label: `${name}: £${whole(value)}`, value, colour };
 }
 
-/** An exact half goes away from zero; never -0, which would be shown as such. */
+/** Rounds halves away from zero. Avoids -0, which would be displayed with its sign. */
 function whole(value: number): number {
   return Number(value.toFixed(0)) + 0;
 }
 
-/** Standing side by side, or lying one under the other. */
+/** Vertical bars for "x", horizontal ones for "y". */
 function bars(indexAxis: 'x' | 'y', figures: readonly Figure[]): Chart {
   const names = { grid: { display: false }, ticks: { display: false } };
   const amounts = {
     beginAtZero: true,
     title: { display: true, text: '£ GBP' },
     ticks: { maxTicksLimit: 6, precision: 0 },
-    // Losses hang from a clear zero line.
+    // A thicker zero line makes losses stand out.
     grid: { lineWidth: ({ tick }: { tick?: { value: number } }) => (tick?.value === 0 ? 2 : 0.5) },
   };
   const datasets = figures.map(({ label, value, colour }) => {
@@ -125,7 +125,7 @@ function ring(title: string, parts: readonly Figure[]): Chart {
         {
           data: parts.map(({ value }) => whole(value)),
           backgroundColor: parts.map(({ colour }) => cssOf(colour)),
-          borderWidth: 0, // it would be white in the dark
+          borderWidth: 0, // white by default, even in the dark theme
         },
       ],
     },

@@ -2,7 +2,7 @@ import { booleanAttribute, Component, inject, input } from '@angular/core';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { revenueColumns, type RevenueRow } from './figures';
 
-/** A line of the revenue table. A tap on a value shows it whole: there is not always room for it. */
+/** A row of the revenue table. A tap on a value shows it in full, since it may be cut off. */
 @Component({
   selector: 'app-contract-enquiry-revenue-row',
   template: `
@@ -70,7 +70,7 @@ export class ContractEnquiryRevenueRowComponent {
   private readonly alerts = inject(MarloAlertService);
 
   readonly row = input.required<RevenueRow>();
-  /** The values stand under the label, each with the name of its column. */
+  /** Shows the values below the label, each with the name of its column. */
   readonly useCompactLayout = input(false, { transform: booleanAttribute });
 
   protected readonly columns = revenueColumns;

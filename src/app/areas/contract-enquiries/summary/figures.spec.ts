@@ -15,7 +15,7 @@ it.each([
   { net: null, costs: null, basis: cost, margin: '£0', percent: '0%' },
   { net: -20, costs: 180, basis: revenue, margin: '-£200', percent: 'n/a', isLoss: true },
   { net: 0, costs: 5, basis: revenue, margin: '-£5', percent: 'n/a', isLoss: true },
-])('a net revenue of $net at costs of $costs', ({ net, costs, basis, margin, percent, isLoss = false }) => {
+])('margin for a revenue of $net and costs of $costs', ({ net, costs, basis, margin, percent, isLoss = false }) => {
   const shown = figures({ totalRevenueNetValue: net, actualCostPriceTotal: costs }, basis);
   expect(shown.currentMargin).toEqual({ amount: margin, percent, isLoss });
 });
@@ -30,7 +30,7 @@ it('takes the main contractor’s discount off the estimated revenue', () => {
   expect(shown.revenueRows[0]!.values).toEqual(['£1,000', '2.5%', '(none)', '£975']);
 });
 
-it('marks costs above the estimate, and none that equals it', () => {
+it('highlights costs that exceed the estimate, but not those that equal it', () => {
   const { costLines } = figures({
     estimatedCostTotal: 100,
     purchaseOrderPriceTotal: 100,
@@ -40,7 +40,7 @@ it('marks costs above the estimate, and none that equals it', () => {
   expect(costLines.filter(({ isExcess }) => isExcess)).toMatchObject([{ label: 'Actual Costs' }]);
 });
 
-it('shows in the revenue table what is missing, and what is yet to be invoiced', () => {
+it('shows missing revenue figures as "(none)", and calculates what is still to be invoiced', () => {
   const { revenueRows } = figures({
     estimatedRevenueTotal: 2000,
     mainContractorDiscountPercentage: 5,

@@ -2,10 +2,10 @@ import { formatCurrency, formatPercent } from '@angular/common';
 import { MarginPercentCalculationBasis } from '../../../infrastructure/enums/company-parameters';
 import type { ContractEnquiry } from '../enquiry/contract-enquiry';
 
-/** What the back office leaves out counts as 0 wherever something is worked out from it. */
+/** Null if the back office leaves it out; most calculations then use 0. */
 type Figure = number | null;
 
-/** All that a summary says in words and figures. The basis is what a margin is a percentage of. */
+/** The summary's texts and figures. `basis`: whether margins are a percentage of costs or revenue. */
 export function figuresOf(enquiry: ContractEnquiry, basis: MarginPercentCalculationBasis) {
   return {
     costLines: costLinesOf(enquiry),
@@ -18,7 +18,7 @@ export function figuresOf(enquiry: ContractEnquiry, basis: MarginPercentCalculat
 export interface CostLine {
   readonly label: string;
   readonly amount: string;
-  /** More than the contract was to cost. */
+  /** Higher than the estimated costs. */
   readonly isExcess?: boolean;
   readonly isPartOfActualCosts?: boolean;
 }
@@ -119,7 +119,7 @@ export interface Margin {
 function marginOf(revenue: number, costs: number, basis: MarginPercentCalculationBasis): Margin {
   const margin = revenue - costs;
   const whole = basis === MarginPercentCalculationBasis.revenue ? revenue : costs;
-  const share = whole < 0 ? null : shareOf(margin, whole); // of a negative revenue, a loss would be a gain
+  const share = whole < 0 ? null : shareOf(margin, whole); // with a negative base, a loss would show as a gain
   return {
     amount: pounds(margin),
     percent: share === null ? 'n/a' : formatPercent(share, 'en', '1.0-2'),
@@ -127,7 +127,7 @@ function marginOf(revenue: number, costs: number, basis: MarginPercentCalculatio
   };
 }
 
-/** Nothing of nothing is 0; something of nothing is no share at all. */
+/** Null if only `whole` is 0; 0 if both are. */
 export function shareOf(part: number, whole: number): number | null {
   if (whole) return part / whole;
   return part ? null : 0;

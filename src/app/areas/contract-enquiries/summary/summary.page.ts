@@ -27,7 +27,7 @@ import { figuresOf, revenueColumns } from './figures';
 
 type Section = 'costs' | 'revenue' | 'margin';
 
-/** What a contract costs and earns. The one page of the app that turns with the device. */
+/** A contract's costs, revenue and margin. This page rotates with the device. */
 @Component({
   selector: 'app-summary',
   imports: [
@@ -76,7 +76,7 @@ export class SummaryPage implements ViewDidEnter, ViewDidLeave {
     void this.read();
   }
 
-  /** Not before: a swipe back may yet be let go, and the page must not turn under the finger. */
+  /** Not in `ionViewWillLeave`: a swipe back can still be cancelled, and the page must not rotate during it. */
   ionViewDidLeave(): void {
     void this.orientation.lockToPortrait();
   }
@@ -85,7 +85,7 @@ export class SummaryPage implements ViewDidEnter, ViewDidLeave {
     try {
       this.enquiry.set(await this.enquiries.getOne(String(this.route.snapshot.params['id'])));
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
     }
     this.isMasked.set(false);
   }

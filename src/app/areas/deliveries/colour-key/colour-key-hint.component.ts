@@ -3,7 +3,7 @@ import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.compon
 import { MarloPopoverService } from '../../../services/overlays/marlo-popover.service';
 import { ColourKeyPage } from './colour-key.page';
 
-/** Leads to the meaning of the colours, above fields that have them. */
+/** A button that opens the colour key. */
 @Component({
   selector: 'app-colour-key-hint',
   imports: [MarloIconComponent],

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { IonItem, IonLabel, IonList } from '@ionic/angular';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 
-/** Says what the colours of quantities mean. */
+/** Explains the colours of quantities. */
 @Component({
   selector: 'app-colour-key',
   imports: [IonItem, IonLabel, IonList, MarloIconComponent],

@@ -2,7 +2,7 @@ import { DocumentStore, type StoredDocument } from '../../../services/document/d
 import type { Delivery, deliveryLineTable, deliveryNoteTable, deliveryTable } from './delivery';
 import { countInOrders } from './order-quantities';
 
-/** Deliveries, or what comes off hire: documents whose quantities count in their orders once they are sent. */
+/** Deliveries or plant off-hires. Once sent, their quantities count as delivered in their orders. */
 export abstract class DeliveryDocuments extends DocumentStore<Delivery> {
   protected abstract override readonly table: typeof deliveryTable;
   protected abstract override readonly children: {

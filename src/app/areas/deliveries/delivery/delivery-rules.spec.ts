@@ -14,13 +14,13 @@ it.each([
   [10, 10, null, 'over-delivered'],
   [10, 4, null, 'under-delivered'],
   [10, 10, -1, 'under-delivered'],
-])('of %s ordered and %s delivered before, %s now is %s', (quantityOrdered, before, quantityDeliveredThis, state) => {
+])('%s ordered, %s delivered before and %s now: %s', (quantityOrdered, before, quantityDeliveredThis, state) => {
   expect(
     quantityThisClass(lineOf({ quantityOrdered, quantityDeliveredPreviously: before, quantityDeliveredThis })),
   ).toBe(state);
 });
 
-it('fills in what is outstanding, and never the hire of plant', () => {
+it('fills in outstanding quantities, except for plant hire', () => {
   const quantities = { quantityOrdered: 10.3, quantityDeliveredPreviously: 3.1, quantityDeliveredThis: 2 };
   const full = filled(lineOf(quantities), 'missing');
   expect([full.quantityDeliveredThis, quantityThisClass(full)]).toEqual([10.3 - 3.1, 'as-expected']);
@@ -37,16 +37,16 @@ it.each<[string, Partial<Delivery>, Partial<DeliveryLine>, string]>([
   ['no number', { deliveryNumber: ' ' }, { quantityDeliveredThis: 1 }, number],
   ['no date', { deliveryDate: null }, {}, '<strong>Delivery Date</strong> is a required field.'],
   ['no quantity', {}, { quantityDeliveredThis: null }, nothing],
-  ['something that goes back', {}, { quantityDeliveredThis: -1 }, ''],
+  ['a return', {}, { quantityDeliveredThis: -1 }, ''],
   ['plant without a date', {}, { ...plant, itemHireStartQuantity: 2 }, nothing],
   ['plant without a quantity', {}, { ...plant, itemHireStartDate: '2024-05-03', quantityDeliveredThis: 1 }, nothing],
   ['plant', {}, { ...plant, itemHireStartDate: '2024-05-03', itemHireStartQuantity: 2 }, ''],
-])('a delivery with %s', (_, changes, line, obstacle) => {
+])('validates a delivery with %s', (_, changes, line, obstacle) => {
   const delivery = { deliveryNumber: 'DN1', deliveryDate: '2024-05-03', details: [lineOf(line)], ...changes };
   expect(String(findObstacle(withChanges(new Delivery(), delivery)) ?? '')).toBe(obstacle);
 });
 
-it('begins with nothing delivered, at the site that the order names first', () => {
+it('creates a delivery with quantities of 0 and the site of its order', () => {
   const order = withChanges(new PurchaseOrderDocument(), {
     poNumber: '7',
     siteReference: 'Mill Lane',
@@ -67,7 +67,7 @@ it('begins with nothing delivered, at the site that the order names first', () =
   expect(deliveryFor({ ...order, siteAddress: 'Depot' }, []).siteReference).toBe('Depot');
 });
 
-it("takes the back office's placeholder for no date, and asks for the quantity of plant that has a date", () => {
+it('reads placeholder dates as missing, and requires a quantity for plant with a hire date', () => {
   const dates = { itemHireStartDate: '0001-01-01T00:00:00', itemHireEndDate: '0001-01-01T00:00:00.000Z' };
   const read = deliveryLineTable.read({
     uuid: 'line',

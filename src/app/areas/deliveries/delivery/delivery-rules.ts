@@ -5,7 +5,7 @@ import { stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
 import type { PurchaseOrderDocument, PurchaseOrderDocumentDetailLine } from '../orders/purchase-order-document';
 import { Delivery, DeliveryLine, DeliveryNote } from './delivery';
 
-/** A delivery against an order, of which nothing has come yet. */
+/** A new delivery for an order, with nothing received yet. */
 export function deliveryFor(order: PurchaseOrderDocument, lines: readonly PurchaseOrderDocumentDetailLine[]): Delivery {
   const delivery = withChanges(new Delivery(), {
     companyUuid: order.companyUuid,
@@ -42,7 +42,7 @@ export function linesFor({ uuid }: Delivery, lines: readonly PurchaseOrderDocume
   );
 }
 
-/** Below 0 where more has come than was ordered. */
+/** Negative if more was delivered than ordered. */
 export function quantityOutstanding({
   quantityOrdered,
   quantityDeliveredPreviously,
@@ -50,7 +50,7 @@ export function quantityOutstanding({
   return quantityOrdered - quantityDeliveredPreviously;
 }
 
-/** How what has come now compares with what was outstanding. An empty field is never as expected. */
+/** Compares the quantity delivered now with the outstanding one. An empty field is never as expected. */
 export function quantityThisClass(line: DeliveryLine): 'as-expected' | 'under-delivered' | 'over-delivered' {
   const outstanding = quantityOutstanding(line);
   if (line.quantityDeliveredThis === outstanding) return 'as-expected';
@@ -59,18 +59,18 @@ export function quantityThisClass(line: DeliveryLine): 'as-expected' | 'under-de
 
 export type Fill = 'zero' | 'missing';
 
-/** The hire of plant is worked out from what the user enters. */
+/** Leaves plant hire alone, since its quantity is calculated. */
 export function filled(line: DeliveryLine, fill: Fill): DeliveryLine {
   if (line.isPlantHire) return line;
   return withChanges(line, { quantityDeliveredThis: fill === 'zero' ? 0 : Math.max(quantityOutstanding(line), 0) });
 }
 
-/** Whether the user has entered a quantity; one that goes back counts as well. */
+/** Whether the user has entered a quantity. A negative one, for returned goods, counts too. */
 export function hasQuantity({ isPlantHire, itemHireStartQuantity, quantityDeliveredThis }: DeliveryLine): boolean {
   return !!(isPlantHire ? itemHireStartQuantity : quantityDeliveredThis);
 }
 
-/** Plant of which the user has said since when it is on hire, but not how much of it. */
+/** Plant hire with a start date but without a quantity. */
 export function lacksHireQuantity({ isPlantHire, itemHireStartDate, itemHireStartQuantity }: DeliveryLine): boolean {
   return isPlantHire && !!itemHireStartDate && !itemHireStartQuantity;
 }

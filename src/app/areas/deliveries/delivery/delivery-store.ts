@@ -4,7 +4,7 @@ import { firstOf } from '../../../services/account/company-records';
 import { type Delivery, deliveryLineTable, deliveryNoteTable, deliveryTable } from './delivery';
 import { DeliveryDocuments } from './delivery-documents';
 
-/** The current company's own deliveries. What the back office has on hire is stored among them. */
+/** The current company's deliveries, without the plant on hire in the same table. */
 @Service()
 export class DeliveryStore extends DeliveryDocuments {
   protected readonly table = deliveryTable;

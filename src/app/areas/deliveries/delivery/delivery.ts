@@ -13,14 +13,14 @@ import { LineMode, PurchaseOrderPlantDuration } from '../../../infrastructure/en
 import { TableName } from '../../../infrastructure/enums/table-name';
 import { uuid } from '../../../infrastructure/utils/uuid';
 
-/** What was received against an order. Plant that is on hire, and plant that comes off it, are deliveries as well. */
+/** What was received against an order. Plant on hire and plant off-hires are stored as deliveries too. */
 export class Delivery {
   static readonly [immerable] = true;
   uuid = uuid();
   companyUuid = '';
-  /** For plant on hire the back office's id of the record. */
+  /** For plant on hire, the back office's id of the record. */
   id = uuid();
-  /** The local key of the order. Plant on hire names it by its number only. */
+  /** The local key of the order. Plant on hire only has `poNumber`. */
   purchaseOrderUuid: string | null = null;
   poNumber = '';
   postedDate: string | null = null;
@@ -33,7 +33,7 @@ export class Delivery {
   transactionType = 'DELIVERY NOTE';
   siteReference = '';
   queryFlag = false;
-  /** Loaded apart, as the lines are. */
+  /** Loaded separately, like the lines. */
   deliveryNote: DeliveryNote | null = null;
   details: DeliveryLine[] = [];
   purchaseDeliveryRowVersion = 0;
@@ -49,7 +49,7 @@ export class Delivery {
 export class DeliveryLine {
   static readonly [immerable] = true;
   uuid = uuid();
-  /** For plant on hire the back office's id of the line. */
+  /** For plant on hire, the back office's id of the line. */
   id: string | null = null;
   deliveryUuid = '';
   /** The back office's ids of the order and of its line. */
@@ -62,7 +62,7 @@ export class DeliveryLine {
   units = '';
   quantityOrdered = 0;
   quantityDeliveredPreviously = 0;
-  /** Received now; for plant the hire that is charged. None while its field is empty. */
+  /** Received with this delivery; for plant hire, the hire to charge. Null while the field is empty. */
   quantityDeliveredThis: number | null = 0;
   itemLineMode: LineMode = LineMode.notAssigned;
   itemPlantDuration: PurchaseOrderPlantDuration = PurchaseOrderPlantDuration.notDuration;
@@ -71,7 +71,7 @@ export class DeliveryLine {
   itemHireStartReference = '';
   itemHireStartQuantity = 0;
   itemHireEndDate: string | null = null;
-  /** None while its field is empty. */
+  /** Null while the field is empty. */
   itemHireEndQuantity: number | null = 0;
   itemHireEndReference = '';
   purchaseDeliveryDetailRowVersion = 0;
@@ -92,11 +92,11 @@ export class DeliveryNote {
   queryFlag = false;
 }
 
-/** How the back office says that there is no date, and how such a date comes back from what was once sent. */
+/** Placeholders for "no date": the one the back office uses and the one this app sends. */
 const noDate = ['0001-01-01T00:00:00', '0001-01-01T00:00:00.000Z'];
 const hireDate = orNoneIfEmpty(text, ...noDate);
 const hireStartReference: Kind<string> = { ...text, read: value => hireDate.read(value) ?? '' };
-/** Follows from other columns: written for whoever queries the table, never read. */
+/** Derived from other columns: written for SQL queries, never read. */
 const derived: Kind<boolean> = { ...flag, read: () => undefined };
 
 function deliveryTableNamed(name: TableName) {
@@ -177,12 +177,12 @@ function deliveryNoteTableNamed(name: TableName) {
   );
 }
 
-/** The user's own deliveries, and beside them what the back office has on hire, which `isOffHirePlant` tells apart. */
+/** The user's deliveries and, with `isOffHirePlant` set, the plant on hire downloaded from the back office. */
 export const deliveryTable = deliveryTableNamed(TableName.delivery);
 export const deliveryLineTable = deliveryLineTableNamed(TableName.deliveryLine);
 export const deliveryNoteTable = deliveryNoteTableNamed(TableName.deliveryNote);
 
-/** What the user takes off hire. */
+/** The user's plant off-hires. */
 export const plantOffHireTable = deliveryTableNamed(TableName.plantOnHireOutbox);
 export const plantOffHireLineTable = deliveryLineTableNamed(TableName.plantOnHireLineOutbox);
 export const plantOffHireNoteTable = deliveryNoteTableNamed(TableName.plantOnHireNoteOutbox);

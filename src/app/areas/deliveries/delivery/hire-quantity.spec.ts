@@ -31,18 +31,18 @@ it.each([
   { period: days, from: '2023-05-01', to: 'soon', quantity: 1, hire: 0 },
   { period: days, from: null, to: '2023-05-10', quantity: 1, hire: 0 },
   { period: workDays, from: '', to: '2023-05-10', quantity: 1, hire: 0 },
-  // The date that a user picks in summer time is kept as the last hour of the day before.
+  // In summer time, a picked day is stored as 23:00 UTC on the day before.
   { period: days, from: '2023-05-09T00:00:00', to: '2023-05-09T23:00:00.000Z', quantity: 1, hire: 2 },
   // Over the night on which the clocks went forward.
   { period: days, from: '2023-03-25', to: '2023-03-27', quantity: 1, hire: 3 },
   // Still on hire: up to today.
   { period: days, from: '2023-05-11', to: null, quantity: 1, hire: 2 },
   { period: fiveDayWeek, from: '2023-05-08', to: '', quantity: 1, hire: 1 },
-])('$quantity off hire from $from to $to by period $period is $hire', ({ period, from, to, quantity, hire }) => {
+])('taking $quantity off hire ($from to $to, period $period) gives $hire', ({ period, from, to, quantity, hire }) => {
   const line = aLine({
     itemPlantDuration: period as PurchaseOrderPlantDuration,
     itemHireStartDate: from,
-    itemHireStartQuantity: 7, // has no part in it
+    itemHireStartQuantity: 7, // must not matter
     itemHireEndDate: to,
     itemHireEndQuantity: quantity,
   });
@@ -54,7 +54,7 @@ it.each([
   { period: fiveDayWeek, quantity: 4, from: ' ', startsOn: '2023-05-12', hire: 0.8 },
   { period: days, quantity: 0, from: null, startsOn: null, hire: 0 },
   { period: days, quantity: 4, from: '2023-05-11', startsOn: '2023-05-11', hire: 8 },
-])('$quantity on hire from "$from" begins on $startsOn and is $hire', ({ period, quantity, from, startsOn, hire }) => {
+])('$quantity on hire from "$from" starts on $startsOn, gives $hire', ({ period, quantity, from, startsOn, hire }) => {
   const line = aLine({
     itemPlantDuration: period,
     itemHireStartDate: from,

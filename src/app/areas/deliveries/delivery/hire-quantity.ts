@@ -5,7 +5,7 @@ import { toFiveDecimals } from '../../../infrastructure/utils/money';
 import { stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
 import type { DeliveryLine } from './delivery';
 
-/** The days that one unit of a hire period is charged for, where it is more than one. */
+/** The days charged per hire period, if more than one. */
 const daysCharged: Partial<Record<PurchaseOrderPlantDuration, number>> = {
   [PurchaseOrderPlantDuration.sevenDayWeek]: 7,
   [PurchaseOrderPlantDuration.thirtyDayMonth]: 30,
@@ -13,8 +13,8 @@ const daysCharged: Partial<Record<PurchaseOrderPlantDuration, number>> = {
 };
 
 /**
- * Works out the hire to be charged: up to its end, or to today while the plant is on hire. Off hire it is that of the
- * quantity taken off. On hire it is that of the quantity put on, which without a date has been put on today.
+ * Calculates the hire to charge, up to the end date or, while the plant is on hire, up to today. Counts the quantity
+ * taken off hire in `offHireMode`, otherwise the quantity put on hire, from today if no date is set.
  */
 export function calculateThisQty(line: DeliveryLine, offHireMode: boolean): DeliveryLine {
   const quantity = offHireMode ? line.itemHireEndQuantity : line.itemHireStartQuantity;
@@ -29,7 +29,7 @@ function calculatePlantMultiplier({ itemPlantDuration }: DeliveryLine): number {
   return daysCharged[itemPlantDuration] ?? 1;
 }
 
-/** Both the first and the last day count. Without a start there are none. */
+/** Includes the first and the last day. 0 without a start date. */
 function calculateNumberOfDays(line: DeliveryLine): number {
   const { fiveDayWeek, workDays } = PurchaseOrderPlantDuration;
   const countsWeekdays = line.itemPlantDuration === fiveDayWeek || line.itemPlantDuration === workDays;
@@ -37,7 +37,7 @@ function calculateNumberOfDays(line: DeliveryLine): number {
   return Math.max(days || 0, 0);
 }
 
-/** Weekdays, and the last day whatever day it is. */
+/** Weekdays, plus the last day even if it falls on a weekend. */
 function workDayCount(line: DeliveryLine): number {
   return weekdaysBetween(line.itemHireStartDate ?? '', endOf(line)) + 1;
 }

@@ -47,7 +47,7 @@ beforeEach(async () => {
 const number = () => deliveries.current()!.deliveryNumber;
 const enter = (deliveryNumber: string) => deliveries.edit(delivery => void (delivery.deliveryNumber = deliveryNumber));
 const deliverAll = () => deliveries.editLines(line => withChanges(line, { quantityDeliveredThis: 3 }));
-/** As the system's back key does: nothing is asked, and nothing dropped. */
+/** Like the system's back key: leaves without asking or discarding anything. */
 const leave = () => deliveries.mayLeave();
 
 async function save(deliveryNumber: string): Promise<Delivery> {
@@ -58,7 +58,7 @@ async function save(deliveryNumber: string): Promise<Delivery> {
   return (await store.getOne(deliveries.current()!.uuid))!;
 }
 
-it('saves a delivery with its lines and note into the outbox, where its order finds it until it is sent', async () => {
+it('saves a delivery to the outbox, and opens it again from its order until it has been sent', async () => {
   await deliveries.openFor(order);
   deliveries.document()!.edit({ note: 'Two bags torn', isQuery: true });
   await deliveries.validateAndSave();
@@ -80,7 +80,7 @@ it('saves a delivery with its lines and note into the outbox, where its order fi
   expect(deliveries.current()).toMatchObject({ deliveryNumber: '', details: [{ quantityDeliveredPreviously: 3 }] });
 });
 
-it('keeps changes that were left for their order, but for the back button of the tabs', async () => {
+it('keeps unsaved changes for the next visit, unless the back button discarded them', async () => {
   await deliveries.openFor(order);
   enter('DN7');
   await leave();
@@ -93,7 +93,7 @@ it('keeps changes that were left for their order, but for the back button of the
 });
 
 it.each(['sent', 'deleted'])(
-  'drops changes that were left once the stored delivery is %s: it would go twice',
+  'discards unsaved changes once the stored delivery has been %s, so that it is not sent twice',
   async fate => {
     const saved = await save('DN1');
     await deliveries.openFor(order);
@@ -107,7 +107,7 @@ it.each(['sent', 'deleted'])(
   },
 );
 
-it('does not save a delivery that was sent while it was open: it would go twice', async () => {
+it('does not save a delivery that was sent while it was open, so that it is not sent twice', async () => {
   const saved = await save('DN1');
   await deliveries.openFor(order);
   enter('DN2');
@@ -119,7 +119,7 @@ it('does not save a delivery that was sent while it was open: it would go twice'
   expect(await store.getOne(saved.uuid)).toMatchObject({ deliveryNumber: 'DN1', _hasBeenSent: true });
 });
 
-it('opens a delivery of the outbox without its order, unless it has no lines either', async () => {
+it('opens a delivery from the outbox even if its order is gone, unless it has no lines', async () => {
   const delivery = await save('DN1');
   tabs.open.mockClear();
   await deliveries.openStored(withChanges(delivery, { purchaseOrderUuid: 'gone' }));

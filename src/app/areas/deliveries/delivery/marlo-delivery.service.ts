@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { DocumentType, TabsMode } from '../../../infrastructure/enums/documents';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
-import { DocumentEditor, type DocumentFace } from '../../../services/document/document-editor';
+import { DocumentEditor, type DocumentDescription } from '../../../services/document/document-editor';
 import type { DocumentChanges } from '../../../services/document/open-document';
 import { MarloDeliveryOrderService } from '../orders/marlo-delivery-order.service';
 import type { PurchaseOrderDocument } from '../orders/purchase-order-document';
@@ -10,7 +10,7 @@ import { type Delivery, type DeliveryLine, DeliveryNote } from './delivery';
 import { deliveryFor, findObstacle, linesFor } from './delivery-rules';
 import { DeliveryStore } from './delivery-store';
 
-/** The delivery that is open. An order has one at most that has not been sent. */
+/** Edits the open delivery. An order has at most one delivery that has not been sent. */
 @Service()
 export class MarloDeliveryService extends DocumentEditor<Delivery> {
   private readonly orders = inject(MarloDeliveryOrderService);
@@ -27,7 +27,7 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
     await this.tabs.open(TabsMode.deliveries, this.document);
   }
 
-  /** Opens a delivery of the outbox, whose order may have left the downloads. */
+  /** Opens a delivery from the outbox. Its order may no longer be on the device. */
   async openStored(delivery: Delivery): Promise<void> {
     const details = delivery.details.length ? delivery.details : await this.getLinesOfOrder(delivery);
     if (!details.length) {
@@ -40,8 +40,8 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
   }
 
   /**
-   * Changes that were left without the back button are still here. They are void once the stored delivery has been sent or
-   * deleted from the outbox.
+   * Whether unsaved changes for this order are still open. Of all ways to leave the tabs, only the back button discards
+   * them. They are void once the stored delivery has been sent or deleted.
    */
   private async holdsChangesFor({ uuid }: PurchaseOrderDocument): Promise<boolean> {
     const open = this.current();
@@ -75,7 +75,7 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
     );
   }
 
-  protected describe({ deliveryNote }: Delivery): DocumentFace {
+  protected describe({ deliveryNote }: Delivery): DocumentDescription {
     return {
       kind: 'Delivery',
       title: undefined,
@@ -87,7 +87,7 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
       },
       photosType: DocumentType.delivery,
       canSave: true,
-      hasChanges: false, // none that would be lost
+      hasChanges: false, // leaving by a swipe keeps them
       dropChanges: () => this.dropChanges(),
     };
   }
@@ -109,7 +109,7 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
     this.toasts.success('All Done!', 'Changes saved successfully');
   }
 
-  /** Changes wait here until their order is opened again. */
+  /** Nothing is discarded: the changes are kept until the order is opened again. */
   protected override mayDiscard(): Promise<boolean> {
     return Promise.resolve(true);
   }

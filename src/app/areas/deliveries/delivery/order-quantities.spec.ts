@@ -11,14 +11,14 @@ import {
 import { Delivery, DeliveryLine, deliveryLineTable, deliveryTable } from './delivery';
 import { countInOrders } from './order-quantities';
 
-/** Two deliveries of one order, in one transaction, and what a download has made of its quantity in between. */
+/** `downloaded` is the order's quantity after a download between sending the deliveries and moving them back. */
 it.each([
   { before: 5, lines: [2, 2], sent: 9, back: 5 },
   { before: 0.1, lines: [0.2], sent: 0.3, back: 0.1 },
   { before: 1, lines: [-3], sent: -2, back: 1 },
   { before: 5, lines: [2, null], sent: 7, downloaded: 1, back: 0 },
   { before: 5, lines: [2], sent: 7, downloaded: -1, back: -3 },
-])('$lines make $before to $sent, and back to $back', async ({ before, lines, sent, downloaded, back }) => {
+])('sending $lines changes $before to $sent, and back to $back', async ({ before, lines, sent, downloaded, back }) => {
   TestBed.configureTestingModule({ providers: [provideMemoryDatabase()] });
   const database = await openAppDatabase();
   const ordersOf = (companyUuid: string) =>

@@ -3,9 +3,9 @@ import { purchaseOrderDocumentDetailLineTable, purchaseOrderDocumentTable } from
 import type { deliveryLineTable, deliveryTable } from './delivery';
 
 /**
- * Adds what documents deliver to what their orders have had delivered, or takes it off again. Goes before the statement
- * that marks them as sent, or as not, in its transaction: those that are marked so already don't count twice. A download
- * may have brought the back office's figures since they were sent: taking off therefore stops at 0.
+ * Adds the documents' quantities to those delivered in their orders, or subtracts them if `sent` is false. Must run
+ * before `hasBeenSent` is updated, in the same transaction: documents already in that state are skipped. Subtracting
+ * stops at 0, since a download may have replaced the quantities in the meantime.
  */
 export function countInOrders(
   documents: typeof deliveryTable,

@@ -4,14 +4,14 @@ import { BoundTextDirective } from '../../../components/bound-text.directive';
 import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
 import { MarloDocumentHeaderComponent } from '../../../components/mlo-document-header/mlo-document-header.component';
 import { MarloProblemBarComponent } from '../../../components/mlo-problem-bar/mlo-problem-bar.component';
-import { isRequired } from '../../../components/mlo-problem-bar/problem';
+import { requiredError } from '../../../components/mlo-problem-bar/problem';
 import { field } from '../../../infrastructure/utils/field';
 import { stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloDeliveryService } from '../delivery/marlo-delivery.service';
 import { linesOfAddress } from '../orders/site-address';
 
-/** Which order a delivery belongs to, and what stands at the head of its delivery note. */
+/** Shows a delivery's order, and edits the delivery's number, date and reference. */
 @Component({
   selector: 'app-delivery-header',
   imports: [
@@ -41,12 +41,12 @@ export class DeliveryHeaderPage {
   protected readonly lacksInternalRef = computed(
     () => (this.companies.currentCompany()?.internalRefRequired ?? true) && !this.internalRef(),
   );
-  /** Blanks are none, as when it is saved. */
+  /** A blank number counts as missing, as it does when saving. */
   protected readonly hasNumber = computed(() => !stringIsNullOrEmpty(this.deliveryNumber()));
   protected readonly problems = computed(() => [
-    ...(this.deliveryDate() ? [] : [isRequired('Delivery Date')]),
-    ...(this.hasNumber() ? [] : [isRequired('Delivery Number')]),
-    ...(this.lacksInternalRef() ? [isRequired('Internal Reference')] : []),
+    ...(this.deliveryDate() ? [] : [requiredError('Delivery Date')]),
+    ...(this.hasNumber() ? [] : [requiredError('Delivery Number')]),
+    ...(this.lacksInternalRef() ? [requiredError('Internal Reference')] : []),
   ]);
 
   protected readonly explainLock = (): Promise<void> => this.deliveries.explainLock();

@@ -14,7 +14,7 @@ import type { DeliveryLine } from '../delivery/delivery';
 import { quantityThisClass } from '../delivery/delivery-rules';
 import { calculateThisQty } from '../delivery/hire-quantity';
 
-/** One line of a delivery: what has come now, or since when plant is on hire. */
+/** A line of a delivery: the quantity received or, for plant hire, its start. */
 @Component({
   selector: 'app-delivery-line',
   imports: [
@@ -40,7 +40,7 @@ export class DeliveryLineComponent {
   readonly line = input.required<DeliveryLine>();
   readonly isSent = input.required<boolean>();
   readonly isLocked = input.required<boolean>();
-  /** What is to be done with the line as it is by then. */
+  /** Emits a function that applies the change to the latest state of the line. */
   readonly changed = output<(line: DeliveryLine) => DeliveryLine>();
 
   protected readonly quantityClass = computed(() => quantityThisClass(this.line()));
@@ -52,7 +52,7 @@ export class DeliveryLineComponent {
     this.changed.emit(line => withChanges(line, changes));
   }
 
-  /** The hire to be charged follows. */
+  /** Also recalculates the hire to charge. */
   protected editHire(changes: Partial<DeliveryLine>): void {
     this.changed.emit(line => calculateThisQty(withChanges(line, changes), false));
   }

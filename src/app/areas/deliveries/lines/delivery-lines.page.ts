@@ -12,7 +12,7 @@ import { calculateThisQty } from '../delivery/hire-quantity';
 import { MarloDeliveryService } from '../delivery/marlo-delivery.service';
 import { DeliveryLineComponent } from './delivery-line.component';
 
-/** What has come of each line of the order. */
+/** The lines of a delivery, where the user enters what was received. */
 @Component({
   selector: 'app-delivery-lines',
   imports: [
@@ -48,7 +48,7 @@ export class DeliveryLinesPage {
     if (open && !open._hasBeenSent && !open._isLocked) this.deliveries.editLines(withHireUpToToday);
   }
 
-  /** The select is reset by hand: the same can be chosen again. */
+  /** Resets the select afterwards, so that the same option can be chosen again. */
   protected autoFill(select: IonSelect, fill: Fill | null): void {
     if (!fill) return;
     this.deliveries.editLines(line => filled(line, fill));
@@ -62,7 +62,7 @@ export class DeliveryLinesPage {
   protected readonly explainLock = (): Promise<void> => this.deliveries.explainLock();
 }
 
-/** A delivery can wait for days before it is sent. */
+/** Recalculates the hire to charge, since a delivery can wait for days before it is sent. */
 function withHireUpToToday(line: DeliveryLine): DeliveryLine {
   return line.isPlantHire && line.itemHireStartDate ? calculateThisQty(line, false) : line;
 }

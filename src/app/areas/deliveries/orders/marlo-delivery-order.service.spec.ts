@@ -38,7 +38,7 @@ const linesOf = async (poNumber: string) => {
   return orders.getLines(order.uuid);
 };
 
-it('stores the orders as installed apps do, the site fields crossed', async () => {
+it('stores the orders like installed apps, with site reference and address swapped', async () => {
   await download(orderOf('1', lineOf(11), lineOf(12, 'C2'), lineOf(13)), orderOf('2'));
   expect(await orders.getAll()).toMatchObject([
     {
@@ -51,7 +51,7 @@ it('stores the orders as installed apps do, the site fields crossed', async () =
   expect(companies.currentCompany()!.orderListRefreshed).not.toBe('');
 });
 
-it('keeps the keys of what the back office sends again: deliveries name their order by it', async () => {
+it('keeps the keys of orders that are downloaded again, since deliveries refer to them', async () => {
   await download(orderOf('1', lineOf(11), lineOf(12)), orderOf('2', lineOf(11)));
   const [kept] = await orders.getAll();
   const [line] = await linesOf('1');
@@ -70,7 +70,7 @@ it.each([
   ['a refusal', { statusCode: 1, statusMessage: 'No' }],
   ['no list', { DispatchCode: 0, statusCode: 0 }],
   ['an order without its lines', { DispatchCode: 0, statusCode: 0, purchaseOrders: [{ poNumber: '7' }] }],
-])('leaves list and stamp as they were after %s, and says so', async (_, reply) => {
+])('shows an error, and keeps the list and its refresh date, after %s', async (_, reply) => {
   await download(orderOf('1', lineOf(11)));
   const { orderListRefreshed } = companies.currentCompany()!;
   answer.mockReturnValueOnce(reply);

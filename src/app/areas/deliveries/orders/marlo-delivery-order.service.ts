@@ -1,14 +1,14 @@
 import { inject, Service } from '@angular/core';
 import type { Given } from '../../../infrastructure/database/table';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
-import { UntoldError } from '../../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../../infrastructure/utils/told-error';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { CompanyRecords, firstOf } from '../../../services/account/company-records';
 import {
-  childrenKnownBy,
+  childrenMatchedBy,
   type DownloadedList,
   ofCompany,
-  recordsKnownBy,
+  recordsMatchedBy,
 } from '../../../services/relay/downloaded-list';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import {
@@ -29,9 +29,9 @@ const refusal = {
   details: 'An unknown error occurred whilst getting Purchase Orders. Please try again.',
 };
 
-const ordersOfNumbers = recordsKnownBy('poNumber', purchaseOrderDocumentTable, {
+const ordersOfNumbers = recordsMatchedBy('poNumber', purchaseOrderDocumentTable, {
   children: [
-    childrenKnownBy(['lineId'], purchaseOrderDocumentDetailLineTable, (order: Given<PurchaseOrderDocument>) =>
+    childrenMatchedBy(['lineId'], purchaseOrderDocumentDetailLineTable, (order: Given<PurchaseOrderDocument>) =>
       order.details?.map(line => ({ ...line, quantityDeliveredThis: 0 })),
     ),
   ],
@@ -44,12 +44,13 @@ const deliverableOrders: DownloadedList<DeliverableOrder> = {
   stamp: 'orderListRefreshed',
   refusal: () => refusal,
   rows: async (orders, download) => {
-    if (!orders.every(({ details }) => Array.isArray(details))) throw new UntoldError(refusal.title, refusal.details);
+    if (!orders.every(({ details }) => Array.isArray(details)))
+      throw new UserFacingError(refusal.title, refusal.details);
     return ordersOfNumbers(orders.map(asStored), download);
   },
 };
 
-/** Installed apps keep each of the two site fields in the other's place, and all that reads them counts on it. */
+/** Swaps the two site fields: installed apps store them that way round, and all code that reads them relies on it. */
 function asStored(order: DeliverableOrder): Given<PurchaseOrderDocument> {
   return {
     ...order,
@@ -75,7 +76,7 @@ export class MarloDeliveryOrderService extends CompanyRecords<PurchaseOrderDocum
     return this.table.readText(await this.database.executeSQL(sql, values));
   }
 
-  /** The order without its lines. One that the back office no longer lists is gone. */
+  /** The order without its lines, or null once the back office no longer lists it. */
   getOne(uuid: string): Promise<PurchaseOrderDocument | null> {
     return firstOf(this.getWhere('uuid = ?', uuid));
   }
@@ -85,7 +86,7 @@ export class MarloDeliveryOrderService extends CompanyRecords<PurchaseOrderDocum
     return (await this.database.executeSQL(sql, values)).map(row => PurchaseOrderDocumentDetailLine.fromDataItem(row));
   }
 
-  /** Downloads the orders with their lines. Rejects when they could not be had; the user has been told. */
+  /** Downloads the orders with their lines. Rejects on failure, after telling the user. */
   refresh(): Promise<void> {
     return this.downloads.download(deliverableOrders);
   }

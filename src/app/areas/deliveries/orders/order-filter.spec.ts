@@ -1,6 +1,6 @@
 import { a } from '../../../../testing/a';
 import type { OrderStatus } from '../../../infrastructure/enums/orders';
-import { type OrderFilter, passes, searchedTextOf } from './order-filter';
+import { type OrderFilter, passes, searchableTextOf } from './order-filter';
 import { PurchaseOrderDocument } from './purchase-order-document';
 
 it.each<[OrderFilter, number[]]>([
@@ -23,5 +23,5 @@ it.each([
   ['2030', false],
 ])('a search for "%s" finds the order: %s', (text, isFound) => {
   const order = { supplierName: 'ABC Supplies', contractNumbers: '4.2 - 4.3', poDate: '2030-05-02' };
-  expect(searchedTextOf(a(PurchaseOrderDocument, order)).includes(text.toLowerCase())).toBe(isFound);
+  expect(searchableTextOf(a(PurchaseOrderDocument, order)).includes(text.toLowerCase())).toBe(isFound);
 });

@@ -7,7 +7,7 @@ export const OrderFilter = {
   allCheck: 'allCheck',
   wait: 'wait',
   invoice: 'invoice',
-  /** Nobody can choose it any more; who has chosen it keeps it. */
+  /** No longer offered, but still applied if it is stored in the settings. */
   done: 'done',
 } as const;
 export type OrderFilter = (typeof OrderFilter)[keyof typeof OrderFilter];
@@ -27,8 +27,8 @@ export function passes({ orderStatus, documentChecked }: PurchaseOrderDocument, 
   return statuses[filter].includes(orderStatus!) && (filter !== OrderFilter.allCheck || documentChecked);
 }
 
-/** What a search looks through: in small letters, like the search text. */
-export function searchedTextOf(order: PurchaseOrderDocument): string {
+/** The text that a search looks in, in lower case like the search text. */
+export function searchableTextOf(order: PurchaseOrderDocument): string {
   const { poNumber, siteReference, siteAddress, supplierName, supplierRef, internalRef, contractNumbers } = order;
   return [poNumber, siteReference, siteAddress, supplierName, supplierRef, internalRef, contractNumbers]
     .join('\n')

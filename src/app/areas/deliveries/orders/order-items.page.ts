@@ -7,7 +7,7 @@ import { quantityOutstanding } from '../delivery/delivery-rules';
 import { MarloDeliveryOrderService } from './marlo-delivery-order.service';
 import type { PurchaseOrderDocument, PurchaseOrderDocumentDetailLine } from './purchase-order-document';
 
-/** What has come of an order, and what is still to come. */
+/** The items of an order, with the quantities delivered and outstanding. */
 @Component({
   selector: 'app-order-items',
   imports: [
@@ -86,7 +86,7 @@ export class OrderItemsPage {
     try {
       this.lines.set(await this.orders.getLines(this.deliveryOrder().uuid));
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
       this.hasFailed.set(true);
     }
   }

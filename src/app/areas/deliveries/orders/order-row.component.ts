@@ -20,7 +20,7 @@ const statuses: Record<OrderStatus, string> = {
   [OrderStatus.complete]: 'Complete',
 };
 
-/** An order in the list, with what leads to its items, its site and a delivery. */
+/** An order in the list, with actions to show its items or site address and to record a delivery. */
 @Component({
   selector: 'app-order-row',
   imports: [
@@ -56,7 +56,7 @@ export class OrderRowComponent {
   readonly showStatus = input.required<boolean>();
   readonly opened = output();
 
-  /** Many rows are shown and few are swiped: what that uncovers is made when the finger or the focus comes. */
+  /** The swipe options are only rendered once the row is touched or focused, since few rows are ever swiped. */
   protected readonly isTouched = signal(false);
 
   protected readonly orderDate = computed(() => this.dateText(this.order().poDate));
@@ -84,6 +84,6 @@ export class OrderRowComponent {
   protected async showSiteAddress(row: IonItemSliding): Promise<void> {
     await row.close();
     const address = linesOfAddress(this.order().siteReference);
-    await this.alerts.tellToCopy('Site Address', linesAsHtml(address), address, 'Site Address');
+    await this.alerts.tellWithCopyButton('Site Address', linesAsHtml(address), address, 'Site Address');
   }
 }

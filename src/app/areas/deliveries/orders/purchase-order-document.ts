@@ -4,7 +4,7 @@ import { code, flag, number, orNone, Table, text } from '../../../infrastructure
 import { LineMode, OrderStatus, PurchaseOrderPlantDuration } from '../../../infrastructure/enums/orders';
 import { TableName } from '../../../infrastructure/enums/table-name';
 
-/** An order of the back office against which deliveries can be recorded. Its lines are loaded apart. */
+/** An order of the back office against which deliveries can be recorded. Its lines are loaded separately. */
 export class PurchaseOrderDocument {
   static readonly [immerable] = true;
   uuid = '';

@@ -1,4 +1,4 @@
-/** An address of the back office, its parts on lines of their own. */
+/** Puts each part of a comma-separated address on a line of its own. */
 export function linesOfAddress(address: string): string {
   return address.replace(/ *, */g, '\n');
 }

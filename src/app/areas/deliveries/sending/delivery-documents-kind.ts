@@ -6,7 +6,7 @@ import type { Delivery } from '../delivery/delivery';
 import type { DeliveryDocuments } from '../delivery/delivery-documents';
 import { DeliveryRequest } from './delivery-request';
 
-/** Deliveries, or what comes off hire, in the outbox. Both go in the same message. */
+/** Deliveries or plant off-hires in the outbox. Both are sent to the same endpoint. */
 export abstract class DeliveryDocumentsKind extends DocumentKind<Delivery> {
   private readonly request = inject(DeliveryRequest);
   protected abstract readonly store: DeliveryDocuments;
@@ -27,7 +27,7 @@ export abstract class DeliveryDocumentsKind extends DocumentKind<Delivery> {
     return this.store.move(document, sent);
   }
 
-  /** An older app has saved some without a date. */
+  /** Older versions of the app could save a delivery without a date. */
   async createRequest(documents: readonly Delivery[], company: Company): Promise<object | CannotSend> {
     const undated = documents.find(({ deliveryDate }) => !deliveryDate);
     return undated

@@ -4,7 +4,7 @@ import { MarloAttachmentService } from '../../../services/document/marlo-attachm
 import type { Delivery } from '../delivery/delivery';
 import { createDeliverySubmission, createSubmissionPhotos } from './delivery-submission';
 
-/** Puts together what the back office wants to know of deliveries, or of what comes off hire. */
+/** Builds the request that sends deliveries or plant off-hires. */
 @Service()
 export class DeliveryRequest {
   private readonly attachments = inject(MarloAttachmentService);

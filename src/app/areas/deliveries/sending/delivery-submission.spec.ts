@@ -18,7 +18,7 @@ it.each([
   expect(lineOf({ itemHireStartDate: date })).toMatchObject({ itemHireStartDate: day, itemHireEndDate: noDate });
 });
 
-it('sends what is missing as the back office expects it', () => {
+it('sends missing values in the form that the back office expects', () => {
   expect(
     lineOf({ quantityDeliveredThis: null, itemHireStartReference: '(none)', itemHireEndReference: '(None)' }),
   ).toMatchObject({
@@ -30,7 +30,7 @@ it('sends what is missing as the back office expects it', () => {
   expect(submissionOf({}).deliveryNote).toBeNull();
 });
 
-it('keeps the fields in the order that the back office counts on', () => {
+it('sends the fields in the order that the back office relies on', () => {
   const delivery = submissionOf({ deliveryNote: new DeliveryNote(), details: [new DeliveryLine()] });
   expect(Object.keys(delivery).join(' ')).toBe(
     'uuid companyUuid id purchaseOrderUuid poNumber postedDate deliveryNumber deliveryDate internalRef supplierRef ' +
@@ -46,7 +46,7 @@ it('keeps the fields in the order that the back office counts on', () => {
   );
 });
 
-it('names the photos after their delivery, whose place in the request they carry', () => {
+it("names photos after their delivery, and includes the delivery's position in the request", () => {
   const picture = withChanges(new Photo(), { dateTaken: 'today', imageData: 'data:image/jpeg;base64,/9j/4AAQ' });
   const delivery = withChanges(new Delivery(), { deliveryNumber: 'D', supplierRef: 'CALDERAG' });
   const photos = createSubmissionPhotos([picture, picture, picture], delivery, 1);

@@ -4,10 +4,10 @@ import type { Photo } from '../../../services/document/photo';
 import { fileNameOf, imageDataFormat, pictureIn } from '../../../services/document/request-photo';
 import type { Delivery, DeliveryLine, DeliveryNote } from '../delivery/delivery';
 
-/** How the back office wants to read that there is no date. */
+/** What the back office expects where there is no date. */
 const noDate = '0001-01-01T00:00:00.000Z';
 
-/** A delivery, or what comes off hire, as it is sent. The back office counts on the order of the fields as well. */
+/** The payload of a delivery or a plant off-hire. The back office relies on the order of the fields. */
 export function createDeliverySubmission(delivery: Delivery) {
   return {
     uuid: delivery.uuid,
@@ -72,7 +72,7 @@ function referenceOf(reference: string): string {
   return reference === '(none)' ? '' : reference;
 }
 
-/** The photos of a delivery at that place in the request, from 0. */
+/** The payload of a delivery's photos. `documentPosition` is the delivery's index in the request. */
 export function createSubmissionPhotos(
   photos: readonly Photo[],
   { deliveryNumber, supplierRef }: Delivery,

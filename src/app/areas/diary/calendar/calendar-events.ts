@@ -5,7 +5,7 @@ import { getContrastingTextColor } from '../../../infrastructure/utils/colours';
 import { formatDate, formatForCalendar } from '../../../infrastructure/utils/dates';
 import type { DiaryEntry } from '../entry/diary-entry';
 
-/** What the week and the single day have in common. Their look is in diary-calendar.css. */
+/** Options shared by the week and the day view. The styles are in diary-calendar.css. */
 export const commonOptions: CalendarOptions = {
   plugins: [timeGrid],
   locale: enGb,
@@ -28,7 +28,7 @@ export const commonOptions: CalendarOptions = {
   nowIndicatorLineClass: 'now',
 };
 
-/** In times without a zone: an hour is drawn as one on the days when the clocks change, too. */
+/** Uses times without a time zone, so that an hour keeps its height on days when the clocks change. */
 export function eventOf(entry: DiaryEntry): EventInput {
   const start = formatDate(entry.startDate, "yyyy-MM-dd'T'HH:mm");
   const minutes = entry.durationInMinutes;

@@ -5,12 +5,12 @@ import type { DiaryEntry } from '../entry/diary-entry';
 import { commonOptions, eventOf } from './calendar-events';
 import { scrollTimeOfDay } from './week';
 
-/** What else there is on the day of an entry. */
+/** A calendar of an entry's day. */
 @Component({
   selector: 'app-day-grid',
   template: '',
   styleUrl: './diary-calendar.css',
-  encapsulation: ViewEncapsulation.None, // the calendar draws itself
+  encapsulation: ViewEncapsulation.None, // the calendar creates its own elements
 })
 export class DayGridComponent implements OnInit, OnDestroy {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

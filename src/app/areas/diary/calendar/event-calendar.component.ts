@@ -32,13 +32,13 @@ const dayClass = ({ isToday }: { isToday: boolean }) => joinClassNames('day', is
   selector: 'mlo-event-calendar',
   template: '',
   styleUrl: './diary-calendar.css',
-  encapsulation: ViewEncapsulation.None, // the calendar draws itself
+  encapsulation: ViewEncapsulation.None, // the calendar creates its own elements
 })
 export class MarloEventCalendarComponent implements OnInit, OnDestroy {
   private readonly diary = inject(MarloDiaryService);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  /** Entries that can be moved can be dragged. */
+  /** Whether movable entries can be dragged. */
   readonly isUnlocked = input.required<boolean>();
   readonly weekShown = output<ShownDays>();
   readonly eventMove = output<MovedEntry>();
@@ -49,10 +49,10 @@ export class MarloEventCalendarComponent implements OnInit, OnDestroy {
   constructor() {
     effect(() => {
       this.diary.days();
-      this.putBack();
+      this.redrawEntries();
     });
     effect(() => {
-      // One that the user taps is there already; one that a notification names, or that has moved, may be in another week.
+      // The active entry can be in another week if it was moved or activated by a notification.
       const day = localDay(this.diary.activeEntry()?.startDate);
       const { activeStart, activeEnd } = this.calendar.view;
       if (day && (day < localDay(activeStart) || day >= localDay(activeEnd))) this.calendar.gotoDate(day);
@@ -71,7 +71,6 @@ export class MarloEventCalendarComponent implements OnInit, OnDestroy {
     });
   }
 
-  /** Not earlier: the calendar asks for its events at once. */
   ngOnInit(): void {
     const active = this.diary.activeEntry();
     this.calendar = new Calendar(this.host, {
@@ -88,14 +87,14 @@ export class MarloEventCalendarComponent implements OnInit, OnDestroy {
       dayLaneClass: dayClass,
       dayHeaderInnerClass: 'label',
       events: (week: EventSourceFuncInfo) => Promise.resolve(this.eventsIn(week)),
-      // An entry of the whole day stays one, and one with a time keeps having one.
+      // All-day entries stay all-day, and timed ones keep a time.
       eventAllow: (span, event) => span.allDay === event!.allDay,
       eventClick: ({ event }) => void this.diary.entryTapped(this.entryOf(event.id)!),
       datesSet: ({ start, end }) => this.weekShown.emit({ start, end }),
       eventDragStop: () => {
-        // An event that was held and not moved would stay so, and not open when it is tapped.
+        // After a long press without a move, the event would stay selected and not open on a tap.
         this.wasDropped = false;
-        queueMicrotask(() => this.wasDropped || this.putBack());
+        queueMicrotask(() => this.wasDropped || this.redrawEntries());
       },
       eventDrop: ({ event }) => {
         this.wasDropped = true;
@@ -121,8 +120,8 @@ export class MarloEventCalendarComponent implements OnInit, OnDestroy {
     this.calendar.today();
   }
 
-  /** Shows every entry where the back office has it. */
-  putBack(): void {
+  /** Draws all entries at their stored times, which undoes a drag. */
+  redrawEntries(): void {
     this.calendar.refetchEvents();
   }
 
@@ -130,7 +129,7 @@ export class MarloEventCalendarComponent implements OnInit, OnDestroy {
     return this.diary.entries().find(entry => entry.uuid === uuid);
   }
 
-  /** Some begin on the evening before. */
+  /** Includes the day before, since its entries can run past midnight. */
   private eventsIn({ start, end }: ShownDays): EventInput[] {
     const first = localDay(new Date(start.getFullYear(), start.getMonth(), start.getDate() - 1));
     const next = localDay(end);

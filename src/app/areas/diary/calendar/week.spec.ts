@@ -31,11 +31,11 @@ it.each([
   { active: at('2026-06-03T03:15'), week: '03:15:00', day: '02:15:00' },
   { active: at('2026-06-03T02:30', { duration: durationOf(30) }), week: '02:30:00', day: '00:00:00' },
   { active: at('2026-06-03T00:00'), week: '08:15:30', day: '09:15:30' },
-])('for $active.startDate a week begins at $week, a day at $day', ({ active, week, day }) => {
+])('for an entry at $active.startDate, the week scrolls to $week and the day to $day', ({ active, week, day }) => {
   expect([scrollTime(active, now), scrollTimeOfDay(active, now)]).toEqual([week, day]);
 });
 
-it('groups entries by the day on which they begin, and opens on the one that matters', () => {
+it('groups entries by the day on which they start, and finds the day to scroll to', () => {
   const entries = [
     at('2026-06-20T08:00', { id: 4 }),
     at('2026-05-01T23:00', { id: 2, duration: durationOf(120) }),

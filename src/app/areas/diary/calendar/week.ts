@@ -3,13 +3,13 @@ import { formatDate, localDay, readDate } from '../../../infrastructure/utils/da
 import type { DiaryEntry } from '../entry/diary-entry';
 import { relevantDay, type ScheduleDay } from '../entry/schedule-day';
 
-/** What a calendar shows, up to the day after its last one. */
+/** The days that a calendar shows; `end` is exclusive. */
 export interface ShownDays {
   readonly start: Date;
   readonly end: Date;
 }
 
-/** "3rd - 9th Jun 2024", with month and year before the dash where the day after the week has others. */
+/** "3rd - 9th Jun 2024". The first date has its own month and year where those of `end` differ. */
 export function weekTitle({ start, end }: ShownDays): string {
   const isOther = (pattern: string) => formatDate(start, pattern) !== formatDate(end, pattern);
   const first = `doo${isOther('yyyy-MM') ? ' MMM' : ''}${isOther('yyyy') ? ' yyyy' : ''}`;
@@ -17,7 +17,7 @@ export function weekTitle({ start, end }: ShownDays): string {
   return `${formatOrdinalDate(start, first)} - ${formatOrdinalDate(last, 'doo MMM yyyy')}`;
 }
 
-/** The day whose week a calendar opens on: that of the entry the user was last at, else the one that matters most. */
+/** The day whose week a calendar opens on: that of the active entry, else today or the next day with entries. */
 export function firstDay(days: readonly ScheduleDay[], active: DiaryEntry | null, now = new Date()): string {
   return localDay(active?.startDate) || (relevantDay(days, null, now)?.date ?? localDay(now));
 }

@@ -17,12 +17,12 @@ import {
 } from '../../../components/mlo-date-picker/mlo-date-picker-dialog.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { type EditedValue, MarloInputDialogComponent } from '../../../components/mlo-input/mlo-input-dialog.component';
-import { asksBeforeOwnModalCloses, closesOwnModal } from '../../../components/own-modal';
+import { confirmBeforeModalCloses, injectCloseModal } from '../../../components/own-modal';
 import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { readDate } from '../../../infrastructure/utils/dates';
 import { html } from '../../../infrastructure/utils/html';
-import { joined, oneAtATime } from '../../../infrastructure/utils/one-at-a-time';
+import { joined, skipWhileBusy } from '../../../infrastructure/utils/one-at-a-time';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
@@ -37,7 +37,7 @@ import { EntryDetailsComponent } from './entry-details.component';
 import { EntryFormComponent } from './entry-form.component';
 import type { EntryOutcome } from './entry-outcome';
 
-/** Shows an entry and what can be done with it. Custom entries, and new ones, have a form for all of it. */
+/** Shows a diary entry and its actions. Custom and new entries can be edited in a form. */
 @Component({
   selector: 'mlo-diary-entry-editor',
   imports: [
@@ -65,8 +65,8 @@ export class DiaryEntryEditorPage implements OnInit {
   private readonly diary = inject(MarloDiaryService);
   private readonly modals = inject(MarloModalService);
   private readonly toasts = inject(MarloToastsService);
-  private readonly close: (outcome?: EntryOutcome) => void = closesOwnModal();
-  private readonly once = oneAtATime();
+  private readonly close: (outcome?: EntryOutcome) => void = injectCloseModal();
+  private readonly once = skipWhileBusy();
   private readonly openRecord: OpenRecord<DiaryEntry> = {};
 
   /** As the back office has it. */
@@ -80,7 +80,7 @@ export class DiaryEntryEditorPage implements OnInit {
   protected readonly isSending = signal(false);
   protected readonly showCustomerWarning = signal(false);
 
-  /** What the back office has refused is offered again, and shown nowhere else. */
+  /** Values that the back office refused, offered again when their dialog is reopened. */
   private refusedNote?: string | null;
   private refusedStart?: string;
 
@@ -96,7 +96,7 @@ export class DiaryEntryEditorPage implements OnInit {
   });
 
   constructor() {
-    asksBeforeOwnModalCloses(this.mayClose);
+    confirmBeforeModalCloses(this.mayClose);
   }
 
   ngOnInit(): void {
@@ -196,7 +196,7 @@ export class DiaryEntryEditorPage implements OnInit {
     await this.sendChangeToBrimley(DiaryEntryAction.move, moved);
   }
 
-  /** What stands behind the entry stays, if it has a kind of its own. */
+  /** `kind`: the type of record that the entry stands for, which is not removed. */
   protected async remove(kind?: string): Promise<void> {
     const sure = html`Are you sure you want to remove this entry?`;
     const message = kind
@@ -215,7 +215,7 @@ export class DiaryEntryEditorPage implements OnInit {
     this.toasts.error("Something's Not Right", html`${names} ${missing.length === 1 ? 'is' : 'are'} required`);
   }
 
-  /** The dialog stays busy until it has gone: nothing is sent twice. */
+  /** After a success, the dialog stays busy until it has closed, so that nothing is sent twice. */
   private async sendChangeToBrimley(action: DiaryEntryAction, changed: DiaryEntry): Promise<void> {
     await this.once(async () => {
       this.isSending.set(true);
@@ -223,7 +223,7 @@ export class DiaryEntryEditorPage implements OnInit {
         const id = await this.diary.perform(action, changed, this.openRecord);
         this.close(action === DiaryEntryAction.delete ? { kind: 'removed' } : { kind: 'saved', id });
       } catch (error) {
-        this.toasts.unlessTold(error);
+        this.toasts.reportError(error);
         this.isSending.set(false);
       }
     });

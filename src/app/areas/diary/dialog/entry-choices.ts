@@ -19,7 +19,7 @@ import { customPrefix } from '../entry/entry-type';
 /** Quoted or minor works, by the letters that their contracts' names begin with. */
 export type ContractFilter = 'Q' | 'M' | null;
 
-/** What an entry may be filled with. */
+/** The options of the entry form. */
 @Service({ autoProvided: false })
 export class EntryChoices {
   private readonly contractList = inject(MarloContractsPickListService);
@@ -40,7 +40,7 @@ export class EntryChoices {
 
   readonly contractFilter = signal<ContractFilter>(null);
   private readonly allContracts = signal<readonly Contract[] | undefined>(undefined);
-  /** Numbers are unique only among works of a kind. */
+  /** With minor works, only contracts of the chosen type: numbers are unique only within a type. */
   readonly contracts = computed(() => {
     const contracts = this.allContracts() ?? [];
     return this.useMinorWorks() ? contracts.filter(contract => kindOf(contract) === this.contractFilter()) : contracts;
@@ -51,12 +51,12 @@ export class EntryChoices {
 
   private isLoaded = false;
 
-  /** Once for each dialog: a back office without contracts need not be asked each time. */
+  /** Runs once per dialog, so that an empty contract list is not downloaded again on every edit. */
   async load(entry: DiaryEntry): Promise<void> {
     if (this.isLoaded) return;
     this.isLoaded = true;
     const lists = [this.employees, this.suppliers, this.customers].map(list => list.load());
-    await Promise.all([...lists, this.loadContracts(entry)]).catch(this.toasts.unlessTold);
+    await Promise.all([...lists, this.loadContracts(entry)]).catch(this.toasts.reportError);
   }
 
   private async loadContracts({ quoteNo, refNo }: DiaryEntry): Promise<void> {
@@ -76,12 +76,12 @@ export class EntryChoices {
     await field.updateOptions(new PickListRefreshPackage([...this.contractOptions()!]));
   }
 
-  /** None when that fails: the user has been told. */
+  /** Undefined on failure, after telling the user. */
   private async downloadContracts(): Promise<Contract[] | undefined> {
-    return (await this.contractList.refreshPickList(false, true).catch(this.toasts.unlessTold))?.rawCollection;
+    return (await this.contractList.refreshPickList(false, true).catch(this.toasts.reportError))?.rawCollection;
   }
 
-  /** The user's own reference is known in small letters only, until the employees are there. */
+  /** Corrects the case of the employee's reference: the user's own is only known in lower case. */
   withStoredReference(entry: DiaryEntry): DiaryEntry {
     const employee = this.employees.options()?.find(({ value }) => ciEquals(value, entry.arrangedFor));
     return employee ? withChanges(entry, { arrangedFor: String(employee.value) }) : entry;

@@ -6,7 +6,7 @@ import { DayGridComponent } from '../calendar/day-grid.component';
 import type { DiaryEntry } from '../entry/diary-entry';
 import { DiaryEntryType } from '../entry/entry-type';
 
-/** Everything that an entry says, and what else there is on its day. */
+/** All details of an entry, with a calendar of its day. */
 @Component({
   selector: 'app-entry-details',
   imports: [DayGridComponent, MloDatePipe],
@@ -63,7 +63,7 @@ export class EntryDetailsComponent {
 
   protected readonly notes = computed(() => String(this.entry().notesHTML) || '(none)');
   protected readonly showAddress = computed(() => this.entry().isTask && !!this.company()?.showAddressOnTasks);
-  /** Tasks have one only where companies tell their works apart by it. */
+  /** For tasks, only if the company uses minor works. */
   protected readonly showsFunctionType = computed(() => !this.entry().isTask || !!this.company()?.useMinorWorks);
   protected readonly contractLabel = computed(() => {
     const { entryType, isOpportunity, isTask } = this.entry();

@@ -19,7 +19,7 @@ import {
 } from '../entry/entry-changes';
 import { type ContractFilter, EntryChoices } from './entry-choices';
 
-/** The fields of a custom entry. Each change brings along what follows from it. */
+/** The form of a custom entry. Changing a field also updates the fields that depend on it. */
 @Component({
   selector: 'app-entry-form',
   imports: [
@@ -51,7 +51,7 @@ export class EntryFormComponent implements OnInit {
   protected readonly companyWord = computed(
     () => ({ C: 'Customer', O: 'Supplier' })[this.entry().companyType] ?? 'Company',
   );
-  /** What the user has switched: a time or length that is set afterwards leaves it alone. */
+  /** State of the toggle, which does not follow later changes of the time or duration. */
   protected readonly isAllDay = signal(false);
 
   protected readonly arrangedFor = computed(() => this.choices.withStoredReference(this.entry()).arrangedFor);
@@ -92,7 +92,7 @@ export class EntryFormComponent implements OnInit {
       );
     this.checkCustomer();
     if (customers.some(({ value }) => value === contract.accountReference))
-      setTimeout(() => this.animations.flashField('customerSelect')); // which may only just appear
+      setTimeout(() => this.animations.flashField('customerSelect')); // the field may not have been rendered yet
   }
 
   protected companyTypeChanged(type: string | null): void {

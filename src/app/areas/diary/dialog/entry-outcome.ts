@@ -1,8 +1,8 @@
-/** What has become of an entry when its dialog closes with something to tell. */
+/** The result of an entry's dialog, if the diary has to react to it. */
 export type EntryOutcome =
-  /** The back office says which entry it is now. */
+  /** With the id that the back office has returned. */
   | { readonly kind: 'saved'; readonly id: number }
   | { readonly kind: 'removed' }
-  /** The user wants to go to what stands behind the entry. */
+  /** The user wants to open the opportunity or task list that the entry stands for. */
   | { readonly kind: 'opportunity' }
   | { readonly kind: 'tasks' };

@@ -14,7 +14,7 @@ const fieldOfType: Record<string, string> = {
   [DiaryEntryType.opportunityDecision]: 'decisionDate',
 };
 
-/** The ways from an entry to what it stands for. */
+/** Opens the opportunity or task list that an entry stands for. */
 @Service()
 export class BehindEntry {
   private readonly loader = inject(MarloLoaderService);
@@ -27,12 +27,12 @@ export class BehindEntry {
     return this.tasks.openTaskListById(taskListId, entrySourceId);
   }
 
-  /** While the user reads the entry: its opportunity may have changed. */
+  /** Runs while the user reads an entry, since its opportunity may have changed. */
   async refreshOpportunities(): Promise<void> {
-    await this.opportunityStore.getListFromServer().catch(this.toasts.unlessTold);
+    await this.opportunityStore.getListFromServer().catch(this.toasts.reportError);
   }
 
-  /** Gives whether the user has changed the opportunity in the back office. */
+  /** Returns whether the user has changed the opportunity in the back office. */
   async launchOpportunityEditor({ entrySourceId, entryType }: DiaryEntry): Promise<boolean> {
     const find = () => this.opportunityStore.getOneById(entrySourceId);
     const opportunity =

@@ -2,7 +2,7 @@ import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { formatDate, localDay } from '../../../infrastructure/utils/dates';
 import type { DiaryEntry } from './diary-entry';
 
-/** What the back office is told to do with an entry. One that it does not have yet is made by an edit without an id. */
+/** The payload of an action. An edit without an id creates a new entry. */
 export function generateActionPayload(action: DiaryEntryAction, entry: DiaryEntry) {
   const { id, updatedAt, notes, startDate } = entry;
   const isEdit = action === DiaryEntryAction.edit;

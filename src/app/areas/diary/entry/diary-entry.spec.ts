@@ -19,7 +19,7 @@ it.each([
   expect(entry).toMatchObject({ durationInMinutes: minutes, endTime, allDay });
 });
 
-it('has no end without a length, and none of it without a start', () => {
+it('has no end without a duration or a start', () => {
   expect(a(DiaryEntry, { startDate: '2026-06-03T09:00:00' })).toMatchObject({ endDate: null, allDay: false });
   expect(a(DiaryEntry, { duration: durationOf(30) })).toMatchObject({ endDate: null, allDay: false });
 });
@@ -30,7 +30,7 @@ it.each([
   { startDate: '2026-06-03T09:00:00', duration: '', now: '2026-07-01T00:00', isPast: false },
   { startDate: '2026-06-03T00:00:00', duration: durationOf(0), now: '2026-06-03T23:59', isPast: false },
   { startDate: '2026-06-03T00:00:00', duration: durationOf(0), now: '2026-06-04T00:00', isPast: true },
-])('at $now $startDate is past: $isPast', ({ now, isPast, ...entry }) => {
+])('at $now, an entry from $startDate is over: $isPast', ({ now, isPast, ...entry }) => {
   expect(a(DiaryEntry, entry).isPast(new Date(now))).toBe(isPast);
 });
 
@@ -41,12 +41,12 @@ it.each([
   { entryType: 'Meeting', isCustom: false, isMovable: true, entryTypeDescription: 'Meeting' },
   { entryType: 'CSCS', isCustom: false, isMovable: false, entryTypeDescription: 'CSCS' },
   { entryType: '', isCustom: false, isMovable: false, entryTypeDescription: '' },
-])('knows what "$entryType" allows', ({ isMovable, ...known }) => {
+])('reads description and permissions from the entry type "$entryType"', ({ isMovable, ...known }) => {
   expect(a(DiaryEntry, { entryType: known.entryType })).toMatchObject(known);
   expect(entryTypeIsMovable(known.entryType)).toBe(isMovable);
 });
 
-it('shows notes and address as text', () => {
+it('escapes markup in the notes, and joins the lines of the address', () => {
   const entry = a(DiaryEntry, {
     notes: 'Kitchen <b>\r\ndoor',
     address1: '1 Mill Lane',
@@ -57,7 +57,7 @@ it('shows notes and address as text', () => {
   expect(entry.addressJoined).toBe('1 Mill Lane, Otley');
 });
 
-describe('the back office is told', () => {
+describe('builds the request', () => {
   const stored = a(DiaryEntry, {
     ...{
       id: 7,
@@ -85,22 +85,22 @@ describe('the back office is told', () => {
 
   it.each([
     {
-      name: 'of a move',
+      name: 'for a move',
       action: DiaryEntryAction.move,
       sent: { ...known, entryAction: 0, entryNote: null, ...when, ...nothing },
     },
     {
-      name: 'of a note',
+      name: 'for a note',
       action: DiaryEntryAction.updateNote,
       sent: { ...known, entryAction: 1, entryNote: 'a', ...when, ...nothing },
     },
     {
-      name: 'of a removal',
+      name: 'for a removal',
       action: DiaryEntryAction.delete,
       sent: { ...known, entryAction: 3, entryNote: null, ...when, ...nothing },
     },
     {
-      name: 'everything of an edit',
+      name: 'for an edit',
       action: DiaryEntryAction.edit,
       sent: {
         ...{ ...known, entryAction: 2, entryNote: 'a', ...when, entryDescription: 'Look', entryDurationMins: 45 },
@@ -113,7 +113,7 @@ describe('the back office is told', () => {
     expect(payload).toBe(JSON.stringify(sent));
   });
 
-  it('of a new entry what it has', () => {
+  it('for a new entry', () => {
     const entry = newEntry({ arrangedFor: 'ann', entryType: 'CUSTOM_Call' }, new Date(2026, 5, 3, 23, 45));
     expect(generateActionPayload(DiaryEntryAction.edit, entry)).toEqual({
       ...{ entryAction: 2, entryDate: '2026-06-04', entryTime: '00:00', entryDescription: '', entryDurationMins: 30 },
@@ -133,7 +133,7 @@ it.each([
   ['10:10', '10:30'],
   ['10:29', '10:30'],
   ['10:30', '11:00'],
-])('begins an entry that is made at %s at %s', (now, start) => {
+])('starts an entry created at %s at the next half hour, %s', (now, start) => {
   const { startDate } = newEntry({}, new Date(`2026-06-03T${now}:20`));
   expect(startDate).toBe(new Date(`2026-06-03T${start}`).toISOString());
 });

@@ -9,19 +9,19 @@ import { newLineToBrTag, stringIsNullOrEmpty } from '../../../infrastructure/uti
 import { uuid } from '../../../infrastructure/utils/uuid';
 import { customPrefix, DiaryEntryType, isCustomType, opportunityEventTypes } from './entry-type';
 
-/** An entry of the user's diary in the back office. Its length, not its end, says how long it lasts. */
+/** An entry of the user's diary. `duration` determines when it ends, not `rawEnd`. */
 export class DiaryEntry {
   static readonly [immerable] = true;
   uuid = uuid();
   companyUuid = '';
-  /** None until the back office has the entry. */
+  /** Null until the back office has the entry. */
   id: number | null = null;
   /** The back office's row version. */
   updatedAt: number | null = null;
   startDate = '';
   /** The end as the back office gives it. */
   rawEnd = '';
-  /** A date and time of which only the local time of day counts: "00:30" of whatever day is half an hour. */
+  /** A date and time of which only the local time counts: 00:30 on any day means half an hour. */
   duration = '';
   purpose = '';
   entryType = '';
@@ -52,13 +52,13 @@ export class DiaryEntry {
     return length ? length.getHours() * 60 + length.getMinutes() : 0;
   }
 
-  /** A midnight with a length is a time like any other. */
+  /** All-day entries start at midnight and have no duration. */
   get allDay(): boolean {
     const start = readDate(this.startDate);
     return !!start && start.getHours() + start.getMinutes() === 0 && this.durationInMinutes === 0;
   }
 
-  /** None for an entry that takes all day, or whose length nobody has said. */
+  /** Null for all-day entries and for those without a duration. */
   get endDate(): Date | null {
     const start = readDate(this.startDate);
     return start && this.duration && !this.allDay ? new Date(start.getTime() + this.durationInMinutes * 60_000) : null;
@@ -84,7 +84,7 @@ export class DiaryEntry {
     return this.entryType.replace(customPrefix, '');
   }
 
-  /** Outside text as markup, with an empty line for each line break. */
+  /** The notes as safe HTML, with a blank line for each line break. */
   get notesHTML(): Html {
     return newLineToBrTag(this.notes, 2);
   }
@@ -106,12 +106,12 @@ export class DiaryEntry {
   }
 }
 
-/** The length as an entry holds it. */
+/** The value of `duration` for a number of minutes. */
 export function durationOf(minutes: number): string {
   return new Date(1970, 1, 1, 0, minutes).toISOString();
 }
 
-/** One that stands for none is no start. */
+/** Reads placeholders for "no date" as "". */
 const start: Kind<string> = { ...text, read: value => dateFromBackOffice(text.read(value)) };
 
 export const diaryEntryTable = new Table(

@@ -4,7 +4,7 @@ import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { CompanyRecords } from '../../../services/account/company-records';
-import { type DownloadedList, recordsKnownBy } from '../../../services/relay/downloaded-list';
+import { type DownloadedList, recordsMatchedBy } from '../../../services/relay/downloaded-list';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { type DiaryEntry, diaryEntryTable } from './diary-entry';
 import { type EventTypeColor, eventTypeColorTable } from './entry-type';
@@ -20,7 +20,7 @@ const colorList: DownloadedList<ColorEntry> = {
   member: 'diaryEntriesColours',
   rows: (entries, download) => {
     const colors = entries.map(({ entryType, entryColour }) => ({ type: entryType, color: entryColour }));
-    return recordsKnownBy('entryType', eventTypeColorTable)(colors, download);
+    return recordsMatchedBy('entryType', eventTypeColorTable)(colors, download);
   },
 };
 
@@ -28,22 +28,22 @@ const entryList: DownloadedList<Given<DiaryEntry>> = {
   name: 'Diary Entries',
   endpoint: Endpoint.getDiaryEntries,
   member: 'diaryEntries',
-  rows: recordsKnownBy('id', diaryEntryTable),
+  rows: recordsMatchedBy('id', diaryEntryTable),
 };
 
-/** The current company's diary, as the back office last gave it. */
+/** The current company's diary, as of the last download. */
 @Service()
 export class DiaryStore extends CompanyRecords<DiaryEntry> {
   private readonly downloads = inject(MarloDownloadService);
   private readonly company = inject(MarloCompanyService).currentCompany;
   protected readonly table = diaryEntryTable;
 
-  /** Rejects when they could not be had or stored; the user has yet to be told. */
+  /** Rejects on failure; the caller tells the user. */
   downloadColors(): Promise<void> {
     return this.downloads.download(colorList, { isQuiet: true });
   }
 
-  /** The same for the entries, which the caller may have changed in the back office. */
+  /** Like `downloadColors`, for the entries. `hasChanged`: the caller has changed them in the back office. */
   download(hasChanged: boolean): Promise<void> {
     return this.downloads.download(entryList, { isQuiet: true, hasChanged });
   }

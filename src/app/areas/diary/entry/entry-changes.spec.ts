@@ -10,18 +10,18 @@ const contract = (fields: Partial<Contract>) =>
   a(Contract, { contractNumber: '2', accountReference: 'NEW', ...fields });
 
 it.each([
-  { name: 'brings its customer', chosen: contract({ quoteNumber: 5 }), quoteNo: 5, refNo: '2', companyRef: 'NEW' },
+  { name: 'sets its customer', chosen: contract({ quoteNumber: 5 }), quoteNo: 5, refNo: '2', companyRef: 'NEW' },
   { name: 'without a quotation is not linked', chosen: contract({}), quoteNo: 0, refNo: '', companyRef: 'NEW' },
   {
-    ...{ name: 'whose customer is not offered leaves the old one', quoteNo: 5, refNo: '2', companyRef: 'OLD' },
+    ...{ name: 'whose customer is not in the list keeps the old one', quoteNo: 5, refNo: '2', companyRef: 'OLD' },
     chosen: contract({ quoteNumber: 5, accountReference: 'GONE' }),
   },
-  { name: 'that is cleared takes its quotation along', chosen: undefined, quoteNo: 0, refNo: '', companyRef: 'OLD' },
+  { name: 'that is cleared also clears the quotation', chosen: undefined, quoteNo: 0, refNo: '', companyRef: 'OLD' },
 ])('a contract $name', ({ name: _, chosen, ...expected }) => {
   expect(withContract(a(DiaryEntry, linked), chosen, customers)).toMatchObject({ companyType: 'C', ...expected });
 });
 
-it('a contract takes a supplier away', () => {
+it('choosing a contract removes a supplier', () => {
   const entry = a(DiaryEntry, { ...linked, companyType: 'O' });
   const gone = withContract(entry, contract({ quoteNumber: 5, accountReference: 'GONE' }), customers);
   expect(gone).toMatchObject({ companyType: 'C', companyRef: '', companyName: '' });
@@ -33,11 +33,11 @@ it.each([
   { companyRef: '', refNo: '2', isOther: true },
   { companyRef: 'NEW', refNo: '9', isOther: undefined },
   { companyRef: 'NEW', refNo: '', isOther: undefined },
-])('compares "$companyRef" with contract "$refNo": $isOther', ({ isOther, ...fields }) => {
+])('company "$companyRef" differs from that of contract "$refNo": $isOther', ({ isOther, ...fields }) => {
   expect(isOtherCompany(a(DiaryEntry, fields), [contract({})])).toBe(isOther);
 });
 
-it('an entry of the whole day stays one on its new day, and has half an hour when it is none any more', () => {
+it('an all-day entry stays one when moved, and lasts half an hour once it gets a time', () => {
   const timed = a(DiaryEntry, { startDate: '2026-06-03T09:00:00', duration: durationOf(90) });
   const allDay = withAllDay(timed, true);
   expect(allDay).toMatchObject({ allDay: true, startDate: new Date('2026-06-03T00:00').toISOString() });
@@ -49,7 +49,7 @@ it('an entry of the whole day stays one on its new day, and has half an hour whe
   expect(withStart(timed, new Date('2026-06-05T11:20')).endTime).toBe('12:50');
 });
 
-it('names what is missing in the order of the form', () => {
+it('lists missing fields in the order of the form', () => {
   expect(missingFields(a(DiaryEntry, { entryType: 'CUSTOM', purpose: ' ' }))).toEqual([
     'Arranged For',
     'Category',

@@ -6,13 +6,13 @@ import type { PickListItem } from '../../../services/reference/pick-list-item';
 import { type DiaryEntry, durationOf } from './diary-entry';
 import { customPrefix } from './entry-type';
 
-/* What follows from a change that the user makes to an entry. */
+/* What else changes in an entry when the user edits a field. */
 
 export function startOfDay(date: Date): Date {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate());
 }
 
-/** At a whole minute. An entry that takes all day goes on doing so on its new day. */
+/** Drops the seconds. All-day entries stay all-day. */
 export function withStart(entry: DiaryEntry, start: Date): DiaryEntry {
   const moment = entry.allDay ? startOfDay(start) : new Date(start);
   moment.setSeconds(0, 0);
@@ -24,20 +24,20 @@ export function withAllDay(entry: DiaryEntry, isAllDay: boolean): DiaryEntry {
   return withChanges(entry, { startDate: startOfDay(start).toISOString(), duration: durationOf(isAllDay ? 0 : 30) });
 }
 
-/** A reference means another company in the other list. */
+/** Clears the company: a customer's reference means nothing among suppliers, and vice versa. */
 export function withCompanyType(entry: DiaryEntry, companyType: string): DiaryEntry {
   return entry.companyType === companyType
     ? entry
     : withChanges(entry, { companyType, companyRef: '', companyName: '' });
 }
 
-/** By the reference, from the customers or suppliers that are offered. */
+/** `offered`: the customers or suppliers, from which the name is taken. */
 export function withCompany(entry: DiaryEntry, reference: string, offered: readonly PickListItem[]): DiaryEntry {
   const name = offered.find(({ value }) => value === reference)?.description;
   return withChanges(entry, { companyRef: reference, companyName: name ?? entry.companyName });
 }
 
-/** With the contract's customer, if that is offered. A contract that has no quotation can't be linked, and none unlinks. */
+/** Also selects the contract's customer, if offered. Without a contract or a quote number, the link is removed. */
 export function withContract(
   entry: DiaryEntry,
   contract: Contract | undefined,
@@ -53,13 +53,13 @@ export function withContract(
   return isOffered ? withCompany(linked, accountReference, customers) : linked;
 }
 
-/** Whether the entry names another customer than its contract; undefined when there is none to compare with. */
+/** Whether the entry's customer differs from its contract's; undefined if there is no contract to compare with. */
 export function isOtherCompany({ refNo, companyRef }: DiaryEntry, offered: readonly Contract[]): boolean | undefined {
   const contract = refNo ? offered.find(({ contractNumber }) => contractNumber === refNo) : undefined;
   return contract && !stringEqualsIgnoreCase(companyRef, contract.accountReference);
 }
 
-/** What an entry can't be saved without, by the names on the screen. */
+/** The labels of required fields that are empty. */
 export function missingFields({ arrangedFor, entryType, purpose }: DiaryEntry): string[] {
   const missing = {
     'Arranged For': stringIsNullOrEmpty(arrangedFor),

@@ -24,7 +24,7 @@ it.each([
   expect(isInPast(new Date(`2026-06-03T${start}`), new Date('2026-06-03T10:15:30'))).toBe(expected);
 });
 
-it('asks with both dates, and warns of one that is over', () => {
+it('shows both dates in the question, and warns if the new one is in the past', () => {
   const entry = a(DiaryEntry, { startDate: '2024-06-03T14:30:00' });
   const text = String(moveQuestion(entry, new Date('2024-06-04T14:30')))
     .replace(/<[^>]+>|\s+/g, ' ')

@@ -4,7 +4,7 @@ import { type Html, html } from '../../../infrastructure/utils/html';
 import type { DiaryEntry } from './diary-entry';
 
 const minute = 60_000;
-/** In milliseconds, from the longest on. */
+/** In milliseconds, longest first. */
 const units = [
   ['day', 1440 * minute],
   ['hour', 60 * minute],
@@ -12,9 +12,9 @@ const units = [
   ['second', 1000],
 ] as const;
 
-/** How far a date is from another by calendar and clock, whatever the clocks have done in between: "1 day, 2 hours later". */
+/** The difference in local time, such as "1 day, 2 hours later". Ignores daylight saving changes in between. */
 export function differenceBetween(from: Date, to: Date): string {
-  const [start, end] = [clockOf(from), clockOf(to)].sort((a, b) => a - b) as [number, number];
+  const [start, end] = [wallClockTime(from), wallClockTime(to)].sort((a, b) => a - b) as [number, number];
   let months = 12 * (new Date(end).getUTCFullYear() - new Date(start).getUTCFullYear() + 1);
   while (monthsAfter(start, months) > end) months--;
 
@@ -27,12 +27,12 @@ export function differenceBetween(from: Date, to: Date): string {
   return `${parts.filter(Boolean).join(', ')} ${to < from ? 'earlier' : 'later'}`;
 }
 
-/** What the clock on the wall shows, as if there were no time zones. */
-function clockOf(date: Date): number {
+/** The local date and time as if it were UTC, which has no daylight saving. */
+function wallClockTime(date: Date): number {
   return date.getTime() - date.getTimezoneOffset() * minute;
 }
 
-/** The last day of a month stands for those that it lacks. */
+/** Falls back to the last day of a shorter month: one month after 31 January is 28 or 29 February. */
 function monthsAfter(start: number, months: number): number {
   const date = new Date(start);
   const day = date.getUTCDate();
@@ -45,7 +45,7 @@ function inWords(count: number, unit: string): string {
   return count ? `${count} ${unit}${count === 1 ? '' : 's'}` : '';
 }
 
-/** By whole minutes: the present one is not over yet. */
+/** Compares whole minutes: the current one is not past. */
 export function isInPast(date: Date, now = new Date()): boolean {
   return Math.floor(date.getTime() / minute) < Math.floor(now.getTime() / minute);
 }

@@ -2,7 +2,7 @@ import { text, Table } from '../../../infrastructure/database/table';
 import { TableName } from '../../../infrastructure/enums/table-name';
 import { uuid } from '../../../infrastructure/utils/uuid';
 
-/** The types that the app knows, in capitals. Every company has categories of its own besides. */
+/** The built-in types, in upper case. Companies also have categories of their own. */
 export const DiaryEntryType = {
   custom: 'CUSTOM',
   meeting: 'MEETING',
@@ -17,7 +17,7 @@ export const DiaryEntryType = {
   task: 'TASK',
 } as const;
 
-/** What the type of a company's own category begins with. */
+/** The prefix of the types that stand for a company's own categories. */
 export const customPrefix = 'CUSTOM_';
 
 export const opportunityEventTypes: ReadonlySet<string> = new Set([
@@ -31,12 +31,12 @@ export function isCustomType(type: string): boolean {
   return name === DiaryEntryType.custom || name.startsWith(customPrefix);
 }
 
-/** Whether an entry may be put at another time; the others follow what they stand for. */
+/** Whether entries of a type can be moved. The others take their date from the record they stand for. */
 export function entryTypeIsMovable(type: string): boolean {
   return isCustomType(type) || type.toUpperCase() === DiaryEntryType.meeting;
 }
 
-/** In which colour a company's entries of a type are shown. */
+/** The colour of a company's entries of one type. */
 export class EventTypeColor {
   uuid = uuid();
   type = '';

@@ -16,9 +16,9 @@ import { MarloDiaryService } from './marlo-diary.service';
 import { newEntry } from './new-entry';
 
 const startDate = '2026-06-03T09:00:00';
-/** What becomes of the dialogs, one after the other. */
+/** The results of the dialogs, in the order in which they open. */
 let outcomes: object[];
-/** Ids and row versions are the back office's. */
+/** The entries in the back office. */
 let office: { id: number; updatedAt: number; purpose: string; startDate: string }[];
 let answerList: () => unknown;
 let isAnswerLost: boolean;
@@ -72,9 +72,9 @@ function change({ entryID, entryRowVersion, entryDescription }: Action): object 
 
 it.each([
   { name: 'the diary shows it', isOpenedAgain: true },
-  { name: 'the diary could not be had', answer: () => ({ statusCode: 1 }), isOpenedAgain: false },
+  { name: 'the diary cannot be downloaded', answer: () => ({ statusCode: 1 }), isOpenedAgain: false },
   {
-    name: 'another company, which has an entry of that number too, is current by then',
+    name: 'the user has switched to a company that also has an entry with this id',
     answer: () => {
       companies.setCurrentCompany(companies.companies()[1]!);
       answerList = () => ({ statusCode: 0, diaryEntries: office });
@@ -108,13 +108,13 @@ it('finds out what has become of a change without an answer, whichever company i
   expect(office.map(({ purpose }) => purpose)).toEqual(['Ring Dora', 'Ring Carol']);
 });
 
-it('never takes a refusal for a change that had nothing to change', async () => {
+it('reports a refusal even if the change would have had no effect', async () => {
   const [entry] = diary.entries();
   isRefusing = true;
   await expect(diary.perform(DiaryEntryAction.updateNote, entry!)).rejects.toThrow('Not today');
 });
 
-it('gets the diary anew when somebody else has changed the entry, and says that nothing was saved', async () => {
+it('reloads the diary and reports an error if somebody else has changed the entry', async () => {
   const [entry] = diary.entries();
   Object.assign(office[0]!, { updatedAt: 2, purpose: 'Ring Ben' });
   await expect(diary.perform(DiaryEntryAction.delete, entry!)).rejects.toThrow('changed');

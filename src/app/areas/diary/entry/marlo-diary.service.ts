@@ -5,9 +5,9 @@ import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { getCssVariable } from '../../../infrastructure/utils/colours';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { localDay } from '../../../infrastructure/utils/dates';
-import { oneAtATime } from '../../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../../infrastructure/utils/one-at-a-time';
 import { stringEqualsIgnoreCase } from '../../../infrastructure/utils/text';
-import { ToldError } from '../../../infrastructure/utils/told-error';
+import { ReportedError } from '../../../infrastructure/utils/told-error';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
@@ -28,7 +28,7 @@ import { newEntry } from './new-entry';
 import { groupByDay } from './schedule-day';
 import { findEntry, isSaved } from './sent-change';
 
-/** The diary of the current company: what is shown of it, and what becomes of an entry that the user opens. */
+/** The current company's diary: downloads, shows and changes its entries. */
 @Service()
 export class MarloDiaryService {
   private readonly alerts = inject(MarloAlertService);
@@ -41,7 +41,7 @@ export class MarloDiaryService {
   private readonly router = inject(Router);
   private readonly store = inject(DiaryStore);
   private readonly toasts = inject(MarloToastsService);
-  private readonly once = oneAtATime();
+  private readonly once = skipWhileBusy();
 
   private readonly stored = signal<readonly DiaryEntry[]>([]);
   readonly entries = this.stored.asReadonly();
@@ -52,16 +52,16 @@ export class MarloDiaryService {
   readonly customColors = computed(() => this.colors().filter(({ type }) => type.startsWith(customPrefix)));
 
   private readonly companyUuid = computed(() => this.companies.currentCompany()?.uuid);
-  /** The entry that the user was last at, also when it has gone since. Later downloads bring it as another record. */
+  /** The entry last opened, even if it has been deleted since. Compare it by `id`: downloads create new records. */
   readonly activeEntry = linkedSignal<string | undefined, DiaryEntry | null>({
     source: this.companyUuid,
-    computation: () => null, // another company has other entries of the same numbers
+    computation: () => null, // ids are only unique within a company
   });
 
   private readonly downloadsUnderWay = signal(0);
   readonly isRefreshing = computed(() => this.downloadsUnderWay() > 0);
 
-  /** The diary's page is the one that the user is at, also while a swipe plays with it. */
+  /** Whether the diary is the current page. Stays true during a swipe back until that is completed. */
   get isOnScreen(): boolean {
     return this.router.url.startsWith('/diary');
   }
@@ -70,12 +70,12 @@ export class MarloDiaryService {
     return id !== null && id === this.activeEntry()?.id;
   }
 
-  /** Gets the diary anew, and gives whether it could be had. If not, the user has been told, and what is stored stays. */
+  /** Downloads the diary. If that fails, tells the user, keeps the stored entries and returns false. */
   async refresh({ hasChanged = false } = {}): Promise<boolean> {
     this.downloadsUnderWay.update(count => count + 1);
     try {
       await this.store.downloadColors().catch(async (error: unknown) => {
-        // Some back offices say no to this one, and the diary can do without. An unreadable list has details.
+        // Some back offices refuse this request, and the diary works without it. Only an unreadable list has details.
         if (!(error instanceof Refusal) || error.details)
           await this.tellFailure(error, "Couldn't get Event Types from Server.", 'warning');
       });
@@ -93,7 +93,7 @@ export class MarloDiaryService {
   }
 
   private async tellFailure(error: unknown, message: string, color: string): Promise<void> {
-    if (!(error instanceof ToldError)) await this.plainToasts.show(message, { color });
+    if (!(error instanceof ReportedError)) await this.plainToasts.show(message, { color });
   }
 
   private async read(): Promise<boolean> {
@@ -105,7 +105,7 @@ export class MarloDiaryService {
       this.stored.set(entries);
       return true;
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
       this.stored.set([]);
       return false;
     }
@@ -117,7 +117,7 @@ export class MarloDiaryService {
     const changeOf = ({ id, updatedAt } = changed) =>
       this.changeOf(action, withChanges(changed, { id, updatedAt }), before);
     const entry = await changeRecord(changeOf, open).catch(async (error: unknown) => {
-      if (isRefused(error)) await this.refreshAfter(changed); // somebody else may have changed it
+      if (isRefused(error)) await this.refreshAfterChange(changed); // somebody else may have changed it
       throw error;
     });
     this.toasts.success('Changes Saved', 'Changes saved successfully!');
@@ -143,11 +143,8 @@ export class MarloDiaryService {
     };
   }
 
-  /**
-   * The entry has been changed in the back office. Gives whether the diary shows that: it can't be had, or the user has gone
-   * on to another company.
-   */
-  async refreshAfter({ companyUuid }: DiaryEntry): Promise<boolean> {
+  /** Downloads the diary after a change. Returns false if that fails or another company is current by then. */
+  async refreshAfterChange({ companyUuid }: DiaryEntry): Promise<boolean> {
     const isCurrent = () => this.companyUuid() === companyUuid;
     return isCurrent() && (await this.refresh({ hasChanged: true })) && isCurrent();
   }
@@ -161,7 +158,7 @@ export class MarloDiaryService {
     await this.once(() => this.show(entry));
   }
 
-  /** Begins an entry of the user's, in the company's first category. */
+  /** Opens a new entry in the company's first category. */
   async add(): Promise<void> {
     const [category] = this.customColors();
     if (!category) {
@@ -182,7 +179,7 @@ export class MarloDiaryService {
     });
   }
 
-  /** Opens an entry, and opens it again each time that it has been changed. */
+  /** Opens an entry, and reopens it after every change. */
   private async show(entry: DiaryEntry): Promise<void> {
     let shown: DiaryEntry | undefined = entry;
     while (shown) {
@@ -192,7 +189,7 @@ export class MarloDiaryService {
     }
   }
 
-  /** Gives the entry as it is afterwards, if there is something new to see. */
+  /** Opens the entry's dialog. Returns the updated entry if it is to be shown again. */
   private async launchDiaryEditor(
     entry: DiaryEntry,
     group: readonly DiaryEntry[] | null,
@@ -206,19 +203,19 @@ export class MarloDiaryService {
         await this.behind.launchTaskList(entry);
         return undefined;
       case 'opportunity':
-        if (await this.behind.launchOpportunityEditor(entry)) await this.refreshAfter(entry);
+        if (await this.behind.launchOpportunityEditor(entry)) await this.refreshAfterChange(entry);
         return undefined;
       case 'removed':
-        await this.refreshAfter(entry);
+        await this.refreshAfterChange(entry);
         return undefined;
       case 'saved':
-        return (await this.refreshAfter(entry)) ? this.findAgain(data.id) : undefined;
+        return (await this.refreshAfterChange(entry)) ? this.findAgain(data.id) : undefined;
       case undefined:
         return undefined;
     }
   }
 
-  /** Unless the user has gone on to something else. */
+  /** Returns undefined if the user has moved on to something else. */
   private async findAgain(id: number): Promise<DiaryEntry | undefined> {
     if (!this.isOnScreen || (await this.modals.getTop())) return undefined;
     return this.entries().find(entry => entry.id === id);

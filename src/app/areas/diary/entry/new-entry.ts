@@ -1,7 +1,7 @@
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { DiaryEntry, durationOf } from './diary-entry';
 
-/** An entry that begins at the next half hour and takes as long. */
+/** An entry of 30 minutes, starting at the next full or half hour. */
 export function newEntry(fields: Partial<DiaryEntry>, now = new Date()): DiaryEntry {
   return withChanges(new DiaryEntry(), {
     startDate: nextHalfHour(now).toISOString(),

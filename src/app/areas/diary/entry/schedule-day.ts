@@ -8,7 +8,7 @@ export interface ScheduleDay {
   readonly entries: readonly DiaryEntry[];
 }
 
-/** The days that have entries, oldest first. An entry without a start has none. */
+/** The days that have entries, oldest first. Entries without a start are left out. */
 export function groupByDay(entries: readonly DiaryEntry[]): ScheduleDay[] {
   const dated = entries.flatMap(entry => {
     const start = readDate(entry.startDate);
@@ -19,7 +19,7 @@ export function groupByDay(entries: readonly DiaryEntry[]): ScheduleDay[] {
   return Array.from(days, ([date, group]) => ({ date, entries: group.map(({ entry }) => entry) }));
 }
 
-/** Where a schedule opens: on the day of the entry that the user was last at, else today, or the next day that has entries. */
+/** The day a schedule opens on: that of the active entry, else today or the next day with entries. */
 export function relevantDay<D extends ScheduleDay>(
   days: readonly D[],
   active: DiaryEntry | null,

@@ -17,7 +17,7 @@ export function isSaved(action: DiaryEntryAction, sent: DiaryEntry, found: Diary
   return id === null || (found.updatedAt !== updatedAt && says(withChanges(found, { updatedAt })) === says(sent));
 }
 
-/** The back office may have put the details of a new entry into a form of its own. */
+/** Compares only start and purpose, since the back office may reformat other details of a new entry. */
 function isAlike(a: DiaryEntry, b: DiaryEntry): boolean {
   const isSameMoment = readDate(a.startDate)?.getTime() === readDate(b.startDate)?.getTime();
   return isSameMoment && a.purpose.trim() === b.purpose.trim();

@@ -11,7 +11,7 @@ import {
   IonTitle,
   IonToolbar,
 } from '@ionic/angular';
-import { closesOwnModal } from '../../../components/own-modal';
+import { injectCloseModal } from '../../../components/own-modal';
 import { formatDate } from '../../../infrastructure/utils/dates';
 import { ScreenOrientation } from '../../../platform/screen-orientation';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
@@ -55,7 +55,7 @@ import { MarloAppService } from '../../../services/app/marlo-app.service';
   `,
 })
 export class DiaryEditHelpPage {
-  protected readonly dismiss = closesOwnModal();
+  protected readonly dismiss = injectCloseModal();
   protected readonly device = inject(MarloAppService).deviceDescription;
   protected readonly isLandscape = inject(ScreenOrientation).isLandscape;
   protected readonly now = formatDate(new Date(), 'HH:mm');

@@ -7,12 +7,12 @@ import { MarloDiaryService } from '../entry/marlo-diary.service';
 import { relevantDay } from '../entry/schedule-day';
 import { heightOf, placeDays } from './places';
 
-/** No screen is higher, however the device is turned. In rem, as all heights here. */
+/** The longer side of the screen, so that it fits any orientation. In rem, like all heights here. */
 const screenful = Math.max(screen.width, screen.height) / 16;
-/** So much is drawn beyond the screen, in steps of which it is drawn anew. */
+/** How far beyond the screen days are rendered, and after how much scrolling that is updated. */
 const [margin, step] = [50, 10];
 
-/** The entries day by day. It opens in the middle: only the days around the screen are in the page. */
+/** The entries day by day. A virtual list: only the days near the viewport are rendered. */
 @Component({
   selector: 'mlo-event-schedule',
   imports: [MarloIconComponent, MloDatePipe],
@@ -25,7 +25,7 @@ export class MarloEventScheduleComponent {
   private readonly company = inject(MarloCompanyService).currentCompany;
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  /** By the last download: the diary may stay open overnight. */
+  /** Updated with every download, since the diary may stay open overnight. */
   protected readonly today = computed(() => {
     this.diary.entries();
     return localDay(new Date());
@@ -43,18 +43,18 @@ export class MarloEventScheduleComponent {
   constructor() {
     afterRenderEffect(() => {
       this.diary.activeEntry();
-      untracked(() => this.bringIntoSight());
+      untracked(() => this.scrollToActiveEntry());
     });
   }
 
-  /** Goes to the day that matters most now. */
+  /** Scrolls to the day of the active entry, else to today or the next day with entries. */
   showRelevantDay(): void {
     const day = this.relevant();
     if (day) this.host.scrollTo({ top: day.top * this.rem(), behavior: 'instant' });
   }
 
-  /** An entry that the user taps is there already; one that a notification names may be anywhere. */
-  private bringIntoSight(): void {
+  /** Scrolls to the active entry if its day is out of view, as it can be when a notification has activated it. */
+  private scrollToActiveEntry(): void {
     const day = this.relevant();
     if (!day || !this.diary.activeEntry()) return;
     const [top, height] = [this.host.scrollTop / this.rem(), this.host.clientHeight / this.rem()];
@@ -69,7 +69,7 @@ export class MarloEventScheduleComponent {
     this.scrolled.set(Math.round(this.host.scrollTop / this.rem() / step) * step);
   }
 
-  /** In pixels, with the device's own size of letters. */
+  /** One rem in pixels, which depends on the device's font size. */
   private rem(): number {
     return parseFloat(getComputedStyle(document.documentElement).fontSize);
   }

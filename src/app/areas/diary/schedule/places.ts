@@ -1,7 +1,7 @@
 import type { DiaryEntry } from '../entry/diary-entry';
 import type { ScheduleDay } from '../entry/schedule-day';
 
-/* No text of the schedule wraps, so every place is known before anything is drawn. All in rem. */
+/* Text in the schedule never wraps, so all positions are known before rendering. They are in rem. */
 
 /** A day with its place in the schedule. */
 export interface PlacedDay extends ScheduleDay {
@@ -11,7 +11,7 @@ export interface PlacedDay extends ScheduleDay {
 
 const heightOfHeader = 2.5;
 
-/** Tasks have a line more where their address is shown. */
+/** Tasks have an extra line if their address is shown. */
 export function heightOf({ isTask }: DiaryEntry, showsAddress: boolean): number {
   return isTask && showsAddress ? 5 : 3.75;
 }

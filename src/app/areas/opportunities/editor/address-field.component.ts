@@ -3,7 +3,7 @@ import {
   MarloMultiInputDialogComponent,
   MarloMultiInputValue,
 } from '../../../components/mlo-multi-input-dialog/mlo-multi-input-dialog.component';
-import { oneAtATime } from '../../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../../infrastructure/utils/one-at-a-time';
 import { MarloPopoverService } from '../../../services/overlays/marlo-popover.service';
 import { OpportunityDraft } from './opportunity-draft';
 
@@ -43,13 +43,13 @@ const places = [1, 2, 3, 4, 5, 6] as const;
 export class AddressFieldComponent {
   private readonly draft = inject(OpportunityDraft);
   private readonly popovers = inject(MarloPopoverService);
-  private readonly once = oneAtATime();
+  private readonly once = skipWhileBusy();
 
   /** The heading of the dialog. */
   readonly title = input.required<string>();
-  /** What each line is called before its number. */
+  /** Label of each line in the dialog, to which its number is added. */
   readonly line = input.required<string>();
-  /** The same for the fields of the record. */
+  /** Name of the record's address fields, without their number. */
   readonly name = input.required<'address' | 'clientAddress'>();
   readonly disabled = input(false, { transform: booleanAttribute });
 

@@ -8,7 +8,7 @@ import { MarloOpportunitiesDataService } from '../opportunity/marlo-opportunitie
 
 type Options = readonly PickListItem[];
 
-/** What the editor offers to choose from. */
+/** Options of the editor's select fields. */
 @Service({ autoProvided: false })
 export class OpportunityChoices {
   private readonly customerList = inject(MarloCustomersPickListService);
@@ -50,7 +50,7 @@ function optionsOf(records: readonly { ref: string; description: string }[]): Op
   return records.map(({ ref, description }, i) => inPlace(i, ref, `${ref} - ${description}`));
 }
 
-/** The back office's order is that of the work. */
+/** Keeps the back office's order instead of sorting by description. */
 function inPlace(place: number, value: string, description: string): PickListItem {
   return new PickListItem(value, description, undefined, undefined, place);
 }

@@ -6,7 +6,7 @@ import { AddressFieldComponent } from './address-field.component';
 import { OpportunityChoices } from './opportunity-choices';
 import { OpportunityDraft } from './opportunity-draft';
 
-/** Who wants the work done: a customer of the company, whose details are then theirs, or somebody new. */
+/** The "Client" tab: an existing customer, whose details can't be edited here, or a new client. */
 @Component({
   selector: 'app-opportunity-client',
   imports: [AddressFieldComponent, IonCheckbox, MarloInputComponent, MarloSelectComponent],

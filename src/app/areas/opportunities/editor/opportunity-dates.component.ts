@@ -5,7 +5,7 @@ import { MloDatePipe } from '../../../components/pipes/mlo-date.pipe';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
 import { OpportunityDraft } from './opportunity-draft';
 
-/** When what is due, and when the work is to be done: once there is a quotation, that has the dates of the work. */
+/** The "Dates" tab: due dates and project dates. Once there is a quotation, it sets the project dates. */
 @Component({
   selector: 'app-opportunity-dates',
   imports: [IonCheckbox, MarloDatePickerComponent, MloDatePipe],

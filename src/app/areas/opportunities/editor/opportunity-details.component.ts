@@ -8,7 +8,7 @@ import { AddressFieldComponent } from './address-field.component';
 import { OpportunityChoices } from './opportunity-choices';
 import { OpportunityDraft } from './opportunity-draft';
 
-/** What the work is, where, what it is worth, and how far it has got. */
+/** The "Details" tab: name and address of the job, its estimated value and its progress. */
 @Component({
   selector: 'app-opportunity-details',
   imports: [

@@ -11,7 +11,7 @@ import { OpportunityChoices } from './opportunity-choices';
 
 type DayName = 'returnDate' | 'decisionDate' | 'estimatedCloseDate' | 'startDate' | 'endDate';
 
-/** The opportunity as the editor has it so far, and what follows from a change. What the app fills in flashes. */
+/** The opportunity in the editor. Changing a field also fills in those that depend on it, which then flash. */
 @Service({ autoProvided: false })
 export class OpportunityDraft {
   private readonly animations = inject(MarloAnimationService);

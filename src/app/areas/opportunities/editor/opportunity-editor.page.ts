@@ -16,10 +16,10 @@ import { MarloActionPickerService } from '../../../components/mlo-action-picker/
 import { MarloCountedTextComponent } from '../../../components/mlo-counted-text.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-segments.component';
-import { asksBeforeOwnModalCloses, closesOwnModal } from '../../../components/own-modal';
+import { confirmBeforeModalCloses, injectCloseModal } from '../../../components/own-modal';
 import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { html } from '../../../infrastructure/utils/html';
-import { oneAtATime } from '../../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../../infrastructure/utils/one-at-a-time';
 import type { Company } from '../../../services/account/company';
 import { DocumentNumbers } from '../../../services/document/document-numbers';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
@@ -38,8 +38,8 @@ import { OpportunityDetailsComponent } from './opportunity-details.component';
 import { OpportunityDraft } from './opportunity-draft';
 
 /**
- * Edits one opportunity and saves it in the back office. Numbers that were reserved for it go back when it is left in any
- * other way; only an action for the opportunity ends the editor as it is.
+ * Edits an opportunity and saves it in the back office. Closing the editor without saving releases the numbers reserved
+ * for it, unless the user duplicates or deletes the opportunity.
  */
 @Component({
   selector: 'mlo-opportunity-editor',
@@ -91,7 +91,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
   readonly company = input.required<Company>();
   readonly presentTab = input<EditorTab>('details');
   readonly flashFields = input<readonly string[]>([]);
-  /** The opportunity comes with a number that has been reserved for it. */
+  /** Whether the opportunity's number has just been reserved for it in the back office. */
   readonly opNumberWasGenerated = input(false);
 
   protected readonly displayMode = linkedSignal(() => this.presentTab());
@@ -110,12 +110,12 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
 
   private readonly openRecord: OpenRecord<Opportunity> = {};
   private readonly reservedNumbers = new Set<string>();
-  private readonly close: (outcome?: EditorOutcome) => void = closesOwnModal();
-  /** Whoever saves, leaves or chooses an action does it alone. */
-  private readonly once = oneAtATime();
+  private readonly close: (outcome?: EditorOutcome) => void = injectCloseModal();
+  /** Saving, leaving and choosing an action never overlap. */
+  private readonly once = skipWhileBusy();
 
   constructor() {
-    asksBeforeOwnModalCloses(async () => (await this.once(() => this.mayLeave())) ?? false);
+    confirmBeforeModalCloses(async () => (await this.once(() => this.mayLeave())) ?? false);
   }
 
   ngOnInit(): void {
@@ -154,7 +154,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
     await this.once(() => this.actions.choose(groups, 'Actions'));
   }
 
-  /** A copy takes along what has been changed here, and what is deleted needs none of it. */
+  /** Only "Show Tasks" asks about unsaved changes: a copy includes them, and deleting makes them irrelevant. */
   private async leaveFor(kind: EditorOutcome['kind']): Promise<void> {
     if (kind === 'tasks' && !(await this.mayLeave())) return;
     this.close({ kind, opportunity: this.draft.opportunity() });
@@ -169,7 +169,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
         return;
       }
       this.isSending.set(true);
-      const opportunity = await this.send().catch(this.toasts.unlessTold);
+      const opportunity = await this.send().catch(this.toasts.reportError);
       if (opportunity) {
         this.toasts.success('Changes Saved', 'Changes saved successfully!');
         this.close({ kind: 'saved', opportunity });
@@ -179,7 +179,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
     });
   }
 
-  /** Gives the opportunity as the back office has it then; nothing when there is no number for it. */
+  /** Returns the opportunity as saved, or undefined if no number could be reserved for it. */
   private async send(): Promise<Opportunity | undefined> {
     if (!this.draft.opportunity().oppNumber) {
       const oppNumber = await this.numbers.reserve(opportunityNumbers, this.company());
@@ -190,7 +190,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
     return this.updates.perform(DiaryEntryAction.edit, this.draft.opportunity(), this.company(), this.openRecord);
   }
 
-  /** The editor is about to be closed by a gesture, the back key, a tapped notification or the way to the tasks. */
+  /** Asks about unsaved changes when a gesture, the back key, a notification or "Show Tasks" closes the editor. */
   private async mayLeave(): Promise<boolean> {
     const hasChanges = JSON.stringify(this.draft.opportunity()) !== JSON.stringify(this.opportunity());
     const message = html`You have unsaved changes. <br /><br /> Discard them?`;
@@ -202,7 +202,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
   private async releaseNumbers(): Promise<void> {
     for (const number of this.reservedNumbers) {
       this.reservedNumbers.delete(number);
-      await this.numbers.release(opportunityNumbers, this.company(), number).catch(this.toasts.unlessTold);
+      await this.numbers.release(opportunityNumbers, this.company(), number).catch(this.toasts.reportError);
     }
   }
 }

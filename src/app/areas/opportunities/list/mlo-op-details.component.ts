@@ -9,7 +9,7 @@ import type { Opportunity } from '../../../services/reference/opportunity';
 import { MarloTasksService } from '../../../services/task-lists/marlo-tasks.service';
 import { MarloOpportunitiesService } from '../opportunity/marlo-opportunities.service';
 
-/** An opportunity in a list, with what can be done with it. */
+/** One opportunity in a list, with its swipe actions. */
 @Component({
   selector: 'mlo-op-details',
   imports: [
@@ -32,10 +32,10 @@ export class MarloOpportunityDetailsComponent {
   protected readonly hasTasks = inject(MarloTasksService).isAvailable;
 
   readonly opportunity = input.required<Opportunity>();
-  /** Stands under its stage, whose total it is part of. */
+  /** Shown below its pipeline stage. Revenue that doesn't count towards the stage's total is then 0. */
   readonly nested = input(false, { transform: booleanAttribute });
 
-  /** Many rows are shown and few are swiped: what that uncovers is made when the finger or the focus comes. */
+  /** The swipe options are only rendered once the row is touched or focused, since few rows are ever swiped. */
   protected readonly isTouched = signal(false);
 
   protected readonly isCopy = computed(() => !!this.opportunity().dupParentJobNumber);

@@ -13,7 +13,7 @@ export function passes({ complete }: Opportunity, filter: OpportunityFilterOptio
   return filter === OpportunityFilterOption.all || complete === (filter === OpportunityFilterOption.complete);
 }
 
-/** The search text counts with its blanks, unless there is nothing else. */
+/** Spaces are part of the search text, but a blank text matches everything. */
 export function matches(opportunity: Opportunity, searchString: string): boolean {
   if (stringIsNullOrEmpty(searchString)) return true;
   const { oppNumber, jobName, stageRef, statusRef, estimatedRevenue, clientName, notes } = opportunity;

@@ -5,7 +5,7 @@ import { OpportunityStage } from '../opportunity/opportunity-lookups';
 import { matches, passes } from './opportunity-filter';
 import { groupByStage, rowsOfPipeline } from './pipeline';
 
-it('sums up what each stage may bring in, and shows the opportunities of open ones', () => {
+it('adds up the revenue of each stage, and lists the opportunities of expanded ones', () => {
   const [visit, old, pricing] = [
     a(OpportunityStage, { ref: 'VISIT', description: 'Site visit' }),
     a(OpportunityStage, { ref: 'OLD', description: 'Nobody is here' }),
@@ -41,7 +41,7 @@ it.each([
   expect(matches(opportunity, searchString)).toBe(isFound);
 });
 
-it('takes for open what nobody has marked as complete', () => {
+it('filters opportunities by whether they are complete', () => {
   const { open, complete, all } = OpportunityFilterOption;
   const shown = (isComplete: boolean) =>
     [open, complete, all].filter(filter => passes(a(Opportunity, { complete: isComplete }), filter));

@@ -2,7 +2,7 @@ import { stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
 import type { Opportunity } from '../../../services/reference/opportunity';
 import type { OpportunityStage } from '../opportunity/opportunity-lookups';
 
-/** The opportunities of one stage, and what they may bring in. */
+/** A stage of the pipeline, with its opportunities and their total estimated revenue. */
 export interface OpportunityGroup {
   readonly id: string;
   readonly name: string;
@@ -10,7 +10,7 @@ export interface OpportunityGroup {
   readonly revenue: number;
 }
 
-/** In the order of the stages, without those that nothing has got to. What is at an unknown stage is in none. */
+/** Groups in the order of `stages`. Leaves out empty stages, and opportunities whose stage is unknown. */
 export function groupByStage(
   opportunities: readonly Opportunity[],
   stages: readonly OpportunityStage[],
@@ -27,7 +27,7 @@ export function groupByStage(
 
 export type PipelineRow = OpportunityGroup | Opportunity;
 
-/** Each stage, followed by its opportunities while it is open. */
+/** All stages. Those whose ids are in `open` are followed by their opportunities. */
 export function rowsOfPipeline(groups: readonly OpportunityGroup[], open: ReadonlySet<string>): PipelineRow[] {
   return groups.flatMap(group => (open.has(group.id) ? [group, ...group.opportunities] : [group]));
 }

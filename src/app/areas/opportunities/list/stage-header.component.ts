@@ -3,7 +3,7 @@ import { booleanAttribute, Component, input, output } from '@angular/core';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import type { OpportunityGroup } from './pipeline';
 
-/** The head of a stage in the pipeline, which stays in sight while its opportunities are scrolled. */
+/** Header of a stage in the pipeline. Sticks to the top while the stage's opportunities scroll. */
 @Component({
   selector: 'app-stage-header',
   imports: [CurrencyPipe, MarloIconComponent],

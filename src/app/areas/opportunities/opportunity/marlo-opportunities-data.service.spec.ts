@@ -42,7 +42,7 @@ beforeEach(async () => {
   store = TestBed.inject(MarloOpportunitiesDataService);
 });
 
-it('stores what the back office has, where each opportunity keeps its key, and drops task lists without one', async () => {
+it('stores opportunities under their old keys, and deletes task lists without an opportunity', async () => {
   const { uuid } = companies.requireCurrentCompany();
   const tasks = [
     [uuid, 2, 81],
@@ -73,7 +73,7 @@ it('stores what the back office has, where each opportunity keeps its key, and d
   expect(await store.getOneByTaskListId(81, true)).toBeNull();
 });
 
-it('rewrites one opportunity in its place, and never brings back one that is gone', async () => {
+it('updates an opportunity in place, and never restores a deleted one', async () => {
   replies[Endpoint.getOpportunities] = listOf({ id: 1 }, { id: 2, taskItemNumber: 82 }, { id: 3 });
   const [gone, changed] = await store.getListFromServer();
   await store.deleteOne(gone!);
@@ -90,9 +90,9 @@ it('rewrites one opportunity in its place, and never brings back one that is gon
 
 it.each([
   ['the back office refuses', { statusCode: 1, statusMessage: 'Comments=<b>No</b>' }, '<b>No</b>'],
-  ['the relay has no answer', { DispatchCode: 0, statusCode: 1, statusMessage: 'No' }, undefined],
+  ['the relay service shows the error', { DispatchCode: 0, statusCode: 1, statusMessage: 'No' }, undefined],
   ['the reply lacks its lists', { statusCode: 0 }, 'The back office\'s reply has no "opportunities"'],
-])('keeps and gives what is stored when %s', async (_, reply, reason) => {
+])('keeps and returns the stored opportunities if %s', async (_, reply, reason) => {
   replies[Endpoint.getOpportunities] = listOf({ id: 1 });
   await store.getListFromServer();
   replies = { [Endpoint.getOpportunitiesPrerequisites]: reply, [Endpoint.getOpportunities]: reply };

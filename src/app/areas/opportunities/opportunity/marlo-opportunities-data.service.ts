@@ -3,13 +3,13 @@ import type { Given, Table } from '../../../infrastructure/database/table';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { TableName } from '../../../infrastructure/enums/table-name';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
-import { UntoldError } from '../../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../../infrastructure/utils/told-error';
 import type { Company } from '../../../services/account/company';
 import { CompanyRecords, firstOf } from '../../../services/account/company-records';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { Opportunity, opportunityTable } from '../../../services/reference/opportunity';
-import { type DownloadedList, type DownloadedLists, recordsKnownBy } from '../../../services/relay/downloaded-list';
+import { type DownloadedList, type DownloadedLists, recordsMatchedBy } from '../../../services/relay/downloaded-list';
 import { ListStore } from '../../../services/relay/list-store';
 import { type DownloadOptions, MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { Refusal } from '../../../services/relay/relay-failure';
@@ -28,14 +28,14 @@ const prerequisites: DownloadedLists = {
   name: 'Opportunities Prerequisites',
   endpoint: Endpoint.getOpportunitiesPrerequisites,
   lists: [
-    { member: 'stages', rows: recordsKnownBy('stageRef', opportunityStageTable) },
-    { member: 'statuses', rows: recordsKnownBy('statusRef', opportunityStatusTable) },
-    { member: 'completionReasons', rows: recordsKnownBy('reasonRef', completionReasonTable) },
-    { member: 'methods', rows: recordsKnownBy('methodDesc', methodTable) },
+    { member: 'stages', rows: recordsMatchedBy('stageRef', opportunityStageTable) },
+    { member: 'statuses', rows: recordsMatchedBy('statusRef', opportunityStatusTable) },
+    { member: 'completionReasons', rows: recordsMatchedBy('reasonRef', completionReasonTable) },
+    { member: 'methods', rows: recordsMatchedBy('methodDesc', methodTable) },
   ],
 };
 
-const rowsOf = recordsKnownBy('serverId', opportunityTable);
+const rowsOf = recordsMatchedBy('serverId', opportunityTable);
 const opportunities: DownloadedList<Given<Opportunity>> = {
   name: 'Opportunities',
   endpoint: Endpoint.getOpportunities,
@@ -47,7 +47,7 @@ const opportunities: DownloadedList<Given<Opportunity>> = {
     ),
 };
 
-/** The current company's opportunities on the device, with what their fields offer to choose from. */
+/** The current company's stored opportunities, with the stages, statuses, reasons and methods to choose from. */
 @Service()
 export class MarloOpportunitiesDataService extends CompanyRecords<Opportunity> {
   private readonly downloads = inject(MarloDownloadService);
@@ -61,7 +61,7 @@ export class MarloOpportunitiesDataService extends CompanyRecords<Opportunity> {
     return firstOf(this.getWhere('serverId = ?', id));
   }
 
-  /** The one that a task list belongs to, as it is stored or, unless that will do, downloaded first. */
+  /** The opportunity that a task list belongs to. Downloads the opportunities first unless `skipServerCall` is set. */
   async getOneByTaskListId(taskListId: number, skipServerCall: boolean): Promise<Opportunity | null> {
     if (!skipServerCall) await this.download();
     return firstOf(this.getWhere('taskDocId = ?', taskListId));
@@ -83,31 +83,31 @@ export class MarloOpportunitiesDataService extends CompanyRecords<Opportunity> {
     return this.getLookup(methodTable);
   }
 
-  /** Downloads everything, and gives the opportunities as they are then stored: as before where that has failed. */
+  /** Downloads opportunities and lookup lists, then returns the stored opportunities, even if the download failed. */
   async getListFromServer(options?: DownloadOptions): Promise<Opportunity[]> {
     await this.download(options);
     return this.getAll();
   }
 
-  /** One as the back office has it now, which is not stored. A new one is known by its number. */
+  /** Fetches an opportunity without storing it. One that has no id yet is found by its number. */
   async findInBackOffice({ id, oppNumber }: Opportunity, company: Company): Promise<Opportunity | undefined> {
     const entries = await this.downloads.request<Given<Opportunity>>(opportunities, { company, isQuiet: true });
     const isSame = (found: Opportunity) => (id ? found.id === id : found.oppNumber === oppNumber);
     return entries.map(entry => Opportunity.fromServerResponse(entry)).find(isSame);
   }
 
-  /** Stores one that the back office has in this form by now. One that is no longer listed stays away. */
+  /** Updates the stored copy of an opportunity that the back office has saved. Never inserts one. */
   saveOne(opportunity: Opportunity): Promise<void> {
-    return this.lists.inTurn(() =>
+    return this.lists.enqueue(() =>
       this.database.executeTogether(opportunityTable.update('uuid', opportunity.uuid, opportunity)),
     );
   }
 
   deleteOne({ uuid }: Opportunity): Promise<void> {
-    return this.lists.inTurn(() => this.database.executeTogether([opportunityTable.deleteWhere('uuid', [uuid])]));
+    return this.lists.enqueue(() => this.database.executeTogether([opportunityTable.deleteWhere('uuid', [uuid])]));
   }
 
-  /** Its failures are told at the edge of the screen: what is stored can be worked with. */
+  /** Failures only show a plain toast, as the user can go on with the stored data. */
   private async download(options?: DownloadOptions): Promise<void> {
     const { uuid } = this.companies.requireCurrentCompany();
     await this.sync(prerequisites, options);
@@ -121,8 +121,8 @@ export class MarloOpportunitiesDataService extends CompanyRecords<Opportunity> {
     } catch (error) {
       if (error instanceof Refusal && list.endpoint === Endpoint.getOpportunities)
         await this.plainToasts.show(error.reason, { header: "Couldn't Sync Opportunities", duration: 5000 });
-      else if (error instanceof UntoldError) await this.plainToasts.show(`Couldn't sync ${list.name}`);
-      else this.toasts.unlessTold(error);
+      else if (error instanceof UserFacingError) await this.plainToasts.show(`Couldn't sync ${list.name}`);
+      else this.toasts.reportError(error);
       return false;
     }
   }

@@ -3,7 +3,7 @@ import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
-import { oneAtATime } from '../../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../../infrastructure/utils/one-at-a-time';
 import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { DocumentNumbers } from '../../../services/document/document-numbers';
@@ -26,7 +26,7 @@ interface EditorOptions {
   readonly flashFields?: readonly string[];
 }
 
-/** What can be done with an opportunity, wherever it is shown. */
+/** The actions for an opportunity, for every screen that shows one. */
 @Service()
 export class MarloOpportunitiesService {
   private readonly alerts = inject(MarloAlertService);
@@ -38,13 +38,13 @@ export class MarloOpportunitiesService {
   private readonly tasks = inject(MarloTasksService);
   private readonly toasts = inject(MarloToastsService);
   private readonly updates = inject(OpportunityUpdates);
-  private readonly once = oneAtATime();
+  private readonly once = skipWhileBusy();
 
-  /** The back office's id of the one that the user was last at; 0 for none. */
+  /** Back-office id of the opportunity that the user last worked on; 0 for none. */
   readonly activeOpportunityId = signal(0);
   readonly refreshNeeded = this.updates.refreshNeeded;
 
-  /** Opens the editor and stores what comes of it; gives whether that is saved in the back office. */
+  /** Opens the editor and stores the result. Returns true if the opportunity has been saved in the back office. */
   async openEditor(opportunity: Opportunity, options: EditorOptions = {}): Promise<boolean> {
     return this.edit(opportunity, this.companies.requireCurrentCompany(), options);
   }
@@ -53,7 +53,7 @@ export class MarloOpportunitiesService {
     return this.once(() => this.openEditor(opportunity));
   }
 
-  /** Begins an opportunity; first it gets its number where the company has it so. */
+  /** Opens the editor for a new opportunity. Reserves a number first if the company's settings require one. */
   async add(): Promise<void> {
     await this.once(async () => {
       const company = this.companies.requireCurrentCompany();
@@ -86,7 +86,7 @@ export class MarloOpportunitiesService {
     await this.once(() => this.delete(opportunity, this.companies.requireCurrentCompany()));
   }
 
-  /** Another company can become the current one behind the editor: all that follows is for the one it was opened in. */
+  /** `company` is the one that the editor was opened for: a notification can make another one current meanwhile. */
   private async edit(
     opportunity: Opportunity,
     company: Company,
@@ -107,7 +107,7 @@ export class MarloOpportunitiesService {
       this.refreshNeeded.next();
       return true;
     }
-    await isGone; // what follows opens something of its own
+    await isGone; // the next step opens a dialog or page of its own
     if (data.kind === 'duplicate') return this.duplicate(data.opportunity, company);
     await (data.kind === 'tasks' ? this.tasksTapped(opportunity) : this.delete(opportunity, company));
     return false;
@@ -129,7 +129,7 @@ export class MarloOpportunitiesService {
         this.updates.perform(DiaryEntryAction.delete, opportunity, company),
       );
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
       return;
     }
     this.toasts.success('Opportunity Deleted', 'Opportunity Deleted successfully');

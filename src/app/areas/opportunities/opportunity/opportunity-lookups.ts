@@ -18,7 +18,7 @@ export class OpportunityStatus extends OpportunityStage {
   assignedTo = '';
 }
 
-/** Why an opportunity came to its end. The back office knows it by its reference only. */
+/** Why an opportunity was completed. The back office identifies a reason by its reference, not by an id. */
 export class CompletionReason {
   static readonly [immerable] = true;
   uuid = uuid();

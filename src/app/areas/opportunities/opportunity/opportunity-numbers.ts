@@ -9,7 +9,7 @@ export const opportunityNumbers: NumberSeries = {
   done: 'Changes Discarded',
 };
 
-/** Where the back office issues the numbers and users may change them, an opportunity begins with one. */
+/** Whether new opportunities get a number at once: the back office generates numbers, and users may amend them. */
 export function beginsWithNumber({ generateOpportunityNumbers, amendOpportunityNumbers }: Company): boolean {
   return generateOpportunityNumbers && amendOpportunityNumbers;
 }

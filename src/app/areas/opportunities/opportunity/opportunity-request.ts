@@ -6,7 +6,7 @@ import type { Opportunity } from '../../../services/reference/opportunity';
 
 const yesOrNo = (flag: boolean) => (flag ? 1 : 2);
 
-/** Has the back office save or delete an opportunity, which it wants whole either way. */
+/** The request to save or delete an opportunity. Both need the whole record. */
 export function updateRequest(company: Company, actionType: DiaryEntryAction, opportunity: Opportunity) {
   return { companyId: company.id, opportunity: payloadOf(actionType, opportunity) };
 }

@@ -3,7 +3,7 @@ import { Company } from '../../../services/account/company';
 import { Opportunity } from '../../../services/reference/opportunity';
 import { copyOf, marginOf, missingFields, revenueOf } from './opportunity-rules';
 
-it('names what a copy was made from, and what the first of all copies was', () => {
+it('links a copy to the opportunity it was made from, and to the first one in the series', () => {
   const first = a(Opportunity, { id: 7, rowVersion: 3, oppNumber: '0000000007', noteNumber: 9, notes: 'Ring first' });
   const copy = copyOf(first);
   expect(copy).toMatchObject({ id: 0, rowVersion: 0, oppNumber: '', noteNumber: 0, notes: 'Ring first' });
@@ -19,7 +19,7 @@ it.each([
   { estimatedCosts: 1000, estimatedMargin: 10, revenue: 1100 },
   { estimatedCosts: 99.99, estimatedMargin: 12.5, revenue: 112.49 },
   { estimatedCosts: null, estimatedMargin: 10, revenue: 0 },
-])('makes a revenue of $revenue of $estimatedCosts and $estimatedMargin %', ({ revenue, ...figures }) => {
+])('costs of $estimatedCosts and $estimatedMargin % margin give a revenue of $revenue', ({ revenue, ...figures }) => {
   expect(revenueOf(a(Opportunity, figures))).toBe(revenue);
 });
 
@@ -28,11 +28,11 @@ it.each([
   { estimatedRevenue: 400, estimatedCosts: 300, margin: 33.33333333333333 },
   { estimatedRevenue: 400, estimatedCosts: 0, margin: 0 },
   { estimatedRevenue: null, estimatedCosts: 300, margin: -100 },
-])('makes a margin of $margin % of $estimatedRevenue and $estimatedCosts', ({ margin, ...figures }) => {
+])('revenue of $estimatedRevenue and costs of $estimatedCosts give a margin of $margin %', ({ margin, ...figures }) => {
   expect(marginOf(a(Opportunity, figures))).toBe(margin);
 });
 
-it('asks for a number only where the back office gives none', () => {
+it('requires a number only if the back office does not assign one', () => {
   const opportunity = a(Opportunity, { jobName: '  ', assignedTo: 'TB', statusRef: 'HOT', clientName: 'Ellerby' });
   expect(missingFields(opportunity, a(Company, { generateOpportunityNumbers: true }))).toEqual(['Name', 'Stage']);
   expect(missingFields(opportunity, a(Company))).toEqual(['Opportunity Number', 'Name', 'Stage']);

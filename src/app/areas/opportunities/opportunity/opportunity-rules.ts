@@ -7,7 +7,7 @@ import type { Customer } from '../../../services/reference/customer';
 import type { Opportunity } from '../../../services/reference/opportunity';
 import type { Site } from '../../../services/reference/site';
 
-/** A new opportunity like another one, which it names, as it does the first of a chain of copies. */
+/** Creates a copy that refers to its source, and to the first original in a chain of copies. */
 export function copyOf(opportunity: Opportunity): Opportunity {
   const { id, oppNumber, dupRootId, dupRootJobNumber } = opportunity;
   return withChanges(opportunity, {
@@ -24,7 +24,7 @@ export function copyOf(opportunity: Opportunity): Opportunity {
   });
 }
 
-/** What has to be filled in before the opportunity can be saved, as the user knows it. */
+/** Labels of the required fields that are still empty. */
 export function missingFields(opportunity: Opportunity, company: Company): string[] {
   const required = [
     ['Opportunity Number', company.generateOpportunityNumbers ? 'comes with saving' : opportunity.oppNumber],
@@ -37,13 +37,13 @@ export function missingFields(opportunity: Opportunity, company: Company): strin
   return required.filter(([, value]) => stringIsNullOrEmpty(value)).map(([name]) => name);
 }
 
-/** The revenue that costs and margin make. */
+/** Costs plus margin, which is a percentage of the costs. */
 export function revenueOf({ estimatedCosts, estimatedMargin }: Opportunity): number {
   const costs = estimatedCosts ?? 0;
   return toPennies(costs + costs * (estimatedMargin / 100));
 }
 
-/** The margin that revenue and costs make; on costs of nothing it is nothing. */
+/** The margin as a percentage of the costs; 0 without costs. */
 export function marginOf({ estimatedRevenue, estimatedCosts }: Opportunity): number {
   return estimatedCosts ? (((estimatedRevenue ?? 0) - estimatedCosts) / estimatedCosts) * 100 : 0;
 }
@@ -59,7 +59,7 @@ export function addressOf(site: Site): Partial<Opportunity> {
   };
 }
 
-/** The fifth line of the address is the user's own. */
+/** Leaves out the fifth address line, which customers don't have: the user's own entry stays. */
 export function clientDetailsOf(customer: Customer): Partial<Opportunity> {
   return {
     clientName: customer.name,

@@ -61,7 +61,7 @@ it.each([
   expect(refreshNeeded).toHaveBeenCalledTimes(2);
 });
 
-it('adds what has been changed since to what had arrived unanswered', async () => {
+it('updates a new opportunity whose reply was lost, instead of creating another one', async () => {
   const open = {};
   updated = listed = () => Promise.reject(new Error('The connection broke'));
   await expect(updates.perform(edit, roof, company, open)).rejects.toThrow('nothing is done twice');

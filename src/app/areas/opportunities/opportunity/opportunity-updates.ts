@@ -17,7 +17,7 @@ export class OpportunityUpdates {
   private readonly relay = inject(MarloRelayService);
   private readonly store = inject(MarloOpportunitiesDataService);
 
-  /** Something has changed in the back office: who shows the list gets it anew. */
+  /** Emits when the list in the back office may have changed and must be downloaded again. */
   readonly refreshNeeded = new Subject<void>();
 
   /** Gives the opportunity as the back office has it then. Rejects with what the user is yet to be told. */

@@ -63,7 +63,7 @@ const download = (...deliveriesOnHire: object[]) => {
   return service.refresh();
 };
 
-it('stores the plant on hire in place of what was, and touches nothing else in its tables', async () => {
+it('replaces the stored plant on hire, and changes no other rows of its tables', async () => {
   const mine = a(Delivery, { companyUuid: companies.currentCompany()!.uuid, poNumber: 'mine' });
   const others = a(Delivery, { companyUuid: 'another', poNumber: 'theirs', _isOffHirePlant: true });
   await database.executeTogether([
@@ -78,7 +78,7 @@ it('stores the plant on hire in place of what was, and touches nothing else in i
   });
   expect(await database.executeSQL('SELECT sum(isPlantHire) AS hired FROM DeliveryLine')).toEqual([{ hired: 3 }]);
 
-  // The first one now has another line as well, and comes without its note; the second one lacks what it should have.
+  // The first record has a new line but no note; the second one has only its id.
   await download(recordOf(5, { details: [lineOf(500), lineOf(501)] }), { id: 6 });
   const after = await onHire.getAll();
   expect(after.map(({ uuid }) => uuid)).toEqual(before.slice(0, 2).map(({ uuid }) => uuid));
@@ -98,9 +98,9 @@ it('stores the plant on hire in place of what was, and touches nothing else in i
 });
 
 it.each([
-  ['lacks the list', { DispatchCode: 0, statusCode: 0 }],
-  ['says no', { DispatchCode: 0, statusCode: 1, statusMessage: 'Busy' }],
-])('leaves the list as it was when the reply %s, and says so', async (_, reply) => {
+  ['has no list', { DispatchCode: 0, statusCode: 0 }],
+  ['is a refusal', { DispatchCode: 0, statusCode: 1, statusMessage: 'Busy' }],
+])('shows an error and keeps the stored list if the reply %s', async (_, reply) => {
   await download(recordOf(5));
   answer.mockReturnValue(reply);
   await expect(service.refresh()).rejects.toThrow();
@@ -108,7 +108,7 @@ it.each([
   expect(error).toHaveBeenCalledOnce();
 });
 
-/** An off-hire of so many of the first record's plant, as the user makes it. */
+/** Takes this quantity of the first record's plant off hire, as the user would. */
 async function takeOff(quantity: number | null): Promise<Delivery> {
   await service.openFor((await onHire.getAll())[0]!);
   const [line] = service.currentDelivery()!.details;
@@ -118,7 +118,7 @@ async function takeOff(quantity: number | null): Promise<Delivery> {
   return service.currentDelivery()!;
 }
 
-it('stores an off-hire of something, and nothing else', async () => {
+it('stores an off-hire only if a quantity has been entered', async () => {
   await download(recordOf(5, { details: [lineOf(500), lineOf(501)] }));
   await takeOff(null);
   expect(error).toHaveBeenCalledWith("Something's not right...", "You don't appear to have Off-Hired anything");
@@ -134,7 +134,7 @@ it('stores an off-hire of something, and nothing else', async () => {
   expect(await store.getAll()).toMatchObject([{ details: [{ itemHireEndQuantity: 3 }, {}] }]);
 });
 
-it('brings an unsent off-hire to the new figures, unless it is sent or edited while these are worked out', async () => {
+it('updates an unsent off-hire after a download, unless it is sent or edited in the meantime', async () => {
   await download(recordOf(5));
   const offHire = await takeOff(2);
   const corrected = [lineOf(500, { itemHireStartDate: '2030-05-06' })];
@@ -156,7 +156,7 @@ it('brings an unsent off-hire to the new figures, unless it is sent or edited wh
   ]);
 });
 
-it('opens plant with its newest figures, and brings an open off-hire to those that come later', async () => {
+it('opens plant with its latest data, and updates an open off-hire after a download', async () => {
   await download(recordOf(5));
   const [listed] = await onHire.getAll();
   await download(recordOf(5, { purchaseDeliveryRowVersion: 2 }));
@@ -171,14 +171,14 @@ it('opens plant with its newest figures, and brings an open off-hire to those th
   ]);
 });
 
-it('locks plant whose off-hire was moved to Sent Items by hand until the next download, whatever that brings', async () => {
+it('locks plant whose off-hire was moved to Sent Items by hand until the next download', async () => {
   const isLocked = async () => {
     await service.openFor((await onHire.getAll())[0]!);
     return service.isReadOnly();
   };
   await download(recordOf(5));
   const offHire = await takeOff(1);
-  // It was sent and the answer lost: the new figures count it, and it takes them over.
+  // It was sent, but the reply was lost. The download already includes it.
   const counted = recordOf(5, { purchaseDeliveryRowVersion: 2 });
   await download(counted);
   await kind.move(offHire, true);
@@ -189,6 +189,6 @@ it('locks plant whose off-hire was moved to Sent Items by hand until the next do
   await kind.move((await store.getOne(offHire.uuid))!, false);
   expect(await store.getAll()).toMatchObject([{ _hasBeenSent: false, purchaseDeliveryRowVersion: 2 }]);
   await store.markSent([offHire.uuid]);
-  await download(counted); // asked for before the back office had counted it
+  await download(counted); // requested before the back office had processed it
   expect(await isLocked()).toBe(true);
 });

@@ -12,7 +12,7 @@ import { OnHireStore } from '../on-hire/on-hire-store';
 import { isReadOnly, offHireToOpen, renewOffHire, withHireUpToDate } from './plant-off-hire-rules';
 import { PlantOffHireStore } from './plant-off-hire-store';
 
-/** Takes plant off hire: the off-hire that is open, and what becomes of others when the plant on hire is downloaded. */
+/** Edits the open off-hire, and updates the unsent ones when the plant on hire is downloaded. */
 @Service()
 export class MarloPlantOffHireService {
   private readonly alerts = inject(MarloAlertService);
@@ -22,11 +22,11 @@ export class MarloPlantOffHireService {
   private readonly toasts = inject(MarloToastsService);
 
   private readonly open = signal<Delivery | undefined>(undefined);
-  /** Stays after its page has been left, until the next one is opened: edits that were not saved are lost with it. */
+  /** Stays set after its page has closed. Opening another off-hire discards changes that were not saved. */
   readonly currentDelivery = this.open.asReadonly();
   readonly isReadOnly = computed(() => !this.open() || isReadOnly(this.open()!));
 
-  /** Downloads what is on hire. What has not been sent is brought to the new figures and keeps what the user entered. */
+  /** Downloads the plant on hire and updates unsent off-hires to match. What the user entered stays. */
   async refresh(): Promise<void> {
     console.log('PLANT LIST: Refreshing...');
     const sent = await this.store.getAll({ sent: true, skipChildCollections: true });
@@ -36,7 +36,7 @@ export class MarloPlantOffHireService {
     console.log('PLANT LIST: Refresh Complete!');
   }
 
-  /** Brings the off-hires of the outbox, and the one that is open, to the figures of the plant on hire. */
+  /** Updates the off-hires in the outbox, and the open one, from the stored plant on hire. */
   async renewUnsent(): Promise<void> {
     const records = new Map((await this.onHire.getAll()).map(record => [keyOf(record), record]));
     const renewalOf = (offHire: Delivery) => {
@@ -47,7 +47,7 @@ export class MarloPlantOffHireService {
     await this.store.renewUnsent(offHires => offHires.flatMap(renewalOf));
   }
 
-  /** Opens what takes this plant off hire. A download may have brought newer figures than those in the list. */
+  /** Opens the off-hire for a listed item. Reads the item again, as a download may have updated it. */
   async openFor(listed: Delivery): Promise<void> {
     const [onHire, unsent, sent] = await Promise.all([
       this.onHire.getOne(listed.uuid),
@@ -66,7 +66,7 @@ export class MarloPlantOffHireService {
     this.open.update(offHire => offHire && produce(offHire, draft => change(draft)));
   }
 
-  /** Changes what comes off hire of one line. What is to be charged follows from its date and quantity. */
+  /** Edits a line. A new off-hire date or quantity also changes the hire to be charged. */
   editLine({ uuid }: DeliveryLine, changes: Partial<DeliveryLine>): void {
     const changesHire = 'itemHireEndDate' in changes || 'itemHireEndQuantity' in changes;
     this.edit(draft => {
@@ -89,11 +89,11 @@ export class MarloPlantOffHireService {
     try {
       await this.store.saveEdited(withChanges(offHire, { details }));
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
       return;
     }
     this.toasts.success('All Done!', 'Changes saved successfully');
-    // Who has typed on meanwhile stays, with that still to be saved.
+    // The page stays open if the user has changed something during the save.
     if (this.open() === offHire && !(await this.navigation.pop())) await this.navigation.navigateBack('/plant');
   });
 
@@ -108,7 +108,7 @@ export class MarloPlantOffHireService {
   }
 }
 
-/** The back office numbers the records of each company apart. */
+/** Back-office ids are only unique within a company. */
 function keyOf({ companyUuid, id }: Delivery): string {
   return `${companyUuid} ${id}`;
 }

@@ -8,7 +8,7 @@ import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.compon
 import { formatDate } from '../../../infrastructure/utils/dates';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
 import type { DeliveryLine } from '../../deliveries/delivery/delivery';
-import { findOddity, quantityOffHireClass } from './plant-off-hire-rules';
+import { findDateWarning, quantityOffHireClass } from './plant-off-hire-rules';
 
 /** Plant of one order line: what went on hire, and what comes off. */
 @Component({
@@ -69,7 +69,7 @@ export class OffHireLineComponent {
   readonly changed = output<Partial<DeliveryLine>>();
 
   protected readonly quantityClass = computed(() => quantityOffHireClass(this.line()));
-  protected readonly oddity = computed(() => findOddity(this.line())?.toString());
+  protected readonly dateWarning = computed(() => findDateWarning(this.line())?.toString());
 
   protected readonly facts = computed<readonly Fact[]>(() => {
     const line = this.line();

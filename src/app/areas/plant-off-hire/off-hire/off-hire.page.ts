@@ -13,7 +13,7 @@ import {
 import { type Fact, MarloFactsComponent } from '../../../components/mlo-facts/mlo-facts.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MarloListComponent } from '../../../components/mlo-list/mlo-list.component';
-import { oneAtATime } from '../../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../../infrastructure/utils/one-at-a-time';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { ColourKeyHintComponent } from '../../deliveries/colour-key/colour-key-hint.component';
 import type { DeliveryLine, DeliveryNote } from '../../deliveries/delivery/delivery';
@@ -77,7 +77,7 @@ import { PlantOffHireNotePage } from './plant-off-hire-note.page';
 export class PlantOffHirePage {
   private readonly modals = inject(MarloModalService);
   private readonly offHires = inject(MarloPlantOffHireService);
-  private readonly once = oneAtATime();
+  private readonly once = skipWhileBusy();
 
   protected readonly delivery = this.offHires.currentDelivery;
   protected readonly isReadOnly = this.offHires.isReadOnly;

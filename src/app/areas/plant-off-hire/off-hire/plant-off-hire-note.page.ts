@@ -17,7 +17,7 @@ import { MarloCloseButtonComponent } from '../../../components/mlo-close-button/
 import { withChanges } from '../../../infrastructure/utils/changes';
 import type { DeliveryNote } from '../../deliveries/delivery/delivery';
 
-/** Edits a draft of an off-hire's note and hands it back; nothing when the user thinks better of it. */
+/** Dialog to edit an off-hire's note. Returns the changed note, or nothing if the user cancels. */
 @Component({
   selector: 'app-plant-off-hire-note',
   imports: [

@@ -1,7 +1,13 @@
 import { a } from '../../../../testing/a';
 import { PurchaseOrderPlantDuration } from '../../../infrastructure/enums/orders';
 import { Delivery, DeliveryLine, DeliveryNote } from '../../deliveries/delivery/delivery';
-import { createOffHire, findOddity, offHireToOpen, quantityOffHireClass, renewOffHire } from './plant-off-hire-rules';
+import {
+  createOffHire,
+  findDateWarning,
+  offHireToOpen,
+  quantityOffHireClass,
+  renewOffHire,
+} from './plant-off-hire-rules';
 
 const digger = a(DeliveryLine, {
   id: '501',
@@ -18,7 +24,7 @@ const onHire = a(Delivery, {
   deliveryNote: a(DeliveryNote, { note: 'Keys in the cabin', queryFlag: true }),
 });
 
-it('begins an off-hire with a note and lines of its own, of which nothing has come off', () => {
+it('creates an off-hire with its own note and lines, and no quantities', () => {
   const offHire = createOffHire(onHire);
   const { uuid } = offHire;
   expect(offHire).toMatchObject({
@@ -35,7 +41,7 @@ it('begins an off-hire with a note and lines of its own, of which nothing has co
   expect(new Set(keys).size).toBe(6);
 });
 
-it('keeps what the user has entered when the plant on hire has new figures, and works out its hire anew', () => {
+it("keeps the user's input when the data of the plant changes, and recalculates the hire", () => {
   const begun = createOffHire(a(Delivery, { ...onHire, details: [digger, a(DeliveryLine, { id: 'gone back' })] }));
   const entered = { itemHireEndDate: '2030-05-10', itemHireEndQuantity: 2, itemHireEndReference: 'R1' };
   const edited = a(Delivery, {
@@ -81,7 +87,7 @@ it.each([
   [3, 4, 'over-delivered'],
   [3, null, 'under-delivered'],
   [0, null, ''],
-])('of %s on hire, %s coming off is "%s"', (itemHireStartQuantity, itemHireEndQuantity, look) => {
+])('with %s on hire, taking off %s is "%s"', (itemHireStartQuantity, itemHireEndQuantity, look) => {
   expect(quantityOffHireClass(a(DeliveryLine, { itemHireStartQuantity, itemHireEndQuantity }))).toBe(look);
 });
 
@@ -91,7 +97,7 @@ it.each([
   [2, '2030-04-30T23:00:00.000Z', undefined], // 1 May, as it is picked in summer time
   [0, null, undefined],
   [-1, null, undefined],
-])('%s coming off on %s: %s', (itemHireEndQuantity, itemHireEndDate, oddity) => {
-  const found = findOddity(a(DeliveryLine, { ...digger, itemHireEndQuantity, itemHireEndDate }));
-  expect(found?.toString().replace(/<.*?>/g, '')).toBe(oddity);
+])('taking off %s on %s: %s', (itemHireEndQuantity, itemHireEndDate, dateWarning) => {
+  const found = findDateWarning(a(DeliveryLine, { ...digger, itemHireEndQuantity, itemHireEndDate }));
+  expect(found?.toString().replace(/<.*?>/g, '')).toBe(dateWarning);
 });

@@ -5,7 +5,7 @@ import { uuid } from '../../../infrastructure/utils/uuid';
 import { type Delivery, type DeliveryLine, DeliveryNote } from '../../deliveries/delivery/delivery';
 import { calculateThisQty } from '../../deliveries/delivery/hire-quantity';
 
-/** A new off-hire of plant on hire, of which nothing has come off yet. */
+/** A new off-hire for plant on hire, with nothing taken off yet. */
 export function createOffHire(onHire: Delivery): Delivery {
   const offHire = withChanges(onHire, { uuid: uuid() });
   return withChanges(offHire, {
@@ -26,7 +26,7 @@ export function createOffHire(onHire: Delivery): Delivery {
   });
 }
 
-/** An off-hire as if the user had begun it with what is on hire now. What they have entered stays. */
+/** Rebuilds an off-hire from the current plant on hire, keeping what the user has entered. */
 export function renewOffHire(offHire: Delivery, onHire: Delivery): Delivery {
   const entered = new Map(offHire.details.map(line => [line.id, line]));
   const renewed = createOffHire(onHire);
@@ -47,8 +47,8 @@ function renewLine(line: DeliveryLine, entered: DeliveryLine | undefined): Deliv
 }
 
 /**
- * What opens for plant on hire: the off-hire that waits in the outbox, if there is one. After one has been sent the plant
- * is locked, and shows what came off, until the back office's new figures are here.
+ * The off-hire to open for an item on hire: the one waiting in the outbox, or else a new one. Once an off-hire has been
+ * sent, the item is locked and shows the quantities sent until the back office's new figures have been downloaded.
  */
 export function offHireToOpen(onHire: Delivery, unsent: readonly Delivery[], sent: readonly Delivery[]): Delivery {
   const waiting = unsent.find(({ id }) => id === onHire.id);
@@ -60,7 +60,7 @@ export function offHireToOpen(onHire: Delivery, unsent: readonly Delivery[], sen
   return locking ? withChanges(onHire, { _isLocked: true, details: locking.details }) : createOffHire(onHire);
 }
 
-/** Works out the hire of each line with a date, as a change of its date would. */
+/** Recalculates the hire of every line that has an off-hire date. */
 export function withHireUpToDate(offHire: Delivery): Delivery {
   const details = offHire.details.map(line => (line.itemHireEndDate ? calculateThisQty(line, true) : line));
   return withChanges(offHire, { details });
@@ -70,7 +70,7 @@ export function isReadOnly({ _isLocked, _hasBeenSent }: Delivery): boolean {
   return _isLocked || _hasBeenSent;
 }
 
-/** How what comes off hire compares with what went on; nothing where there is nothing to compare. */
+/** CSS class for the quantity taken off hire compared with the quantity on hire; empty if neither is known. */
 export function quantityOffHireClass({ itemHireStartQuantity, itemHireEndQuantity }: DeliveryLine): string {
   if (itemHireEndQuantity === null && !itemHireStartQuantity) return '';
   const remaining = itemHireStartQuantity - (itemHireEndQuantity ?? 0);
@@ -78,8 +78,8 @@ export function quantityOffHireClass({ itemHireStartQuantity, itemHireEndQuantit
   return remaining > 0 ? 'under-delivered' : 'over-delivered';
 }
 
-/** What the user should know of a line's dates. It can be saved all the same. */
-export function findOddity({
+/** Warns about a missing or impossible off-hire date. The line can still be saved. */
+export function findDateWarning({
   itemHireStartDate,
   itemHireEndDate,
   itemHireEndQuantity,

@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import type { SqlValue, Statement } from '../../../infrastructure/database/sql';
 import type { Given, Table } from '../../../infrastructure/database/table';
 import { withChanges } from '../../../infrastructure/utils/changes';
-import type { DocumentReading } from '../../../services/document/document-store';
+import type { DocumentQuery } from '../../../services/document/document-store';
 import {
   type Delivery,
   DeliveryNote,
@@ -12,7 +12,7 @@ import {
 } from '../../deliveries/delivery/delivery';
 import { DeliveryDocuments } from '../../deliveries/delivery/delivery-documents';
 
-/** What the user has entered in an off-hire, as one text to compare. The note is left out: nothing else writes it. */
+/** SQL for the user's entries in an off-hire, as JSON to compare. Excludes the note, which nothing else changes. */
 const entered = `(
   SELECT json_group_array(json_array(id, itemHireEndDate, itemHireEndQuantity, itemHireEndReference))
   FROM ${plantOffHireLineTable.name} WHERE deliveryUuid = ${plantOffHireTable.name}.uuid)`;
@@ -26,7 +26,7 @@ export class PlantOffHireStore extends DeliveryDocuments {
   protected readonly children = { details: plantOffHireLineTable, deliveryNote: plantOffHireNoteTable };
 
   protected override async read(
-    reading: DocumentReading,
+    reading: DocumentQuery,
     condition?: string,
     ...values: SqlValue[]
   ): Promise<Delivery[]> {
@@ -37,8 +37,8 @@ export class PlantOffHireStore extends DeliveryDocuments {
   }
 
   /**
-   * Lets the plant of sent off-hires be opened again. Whether the back office has had one that was moved by hand shows in
-   * no row version: it may have counted it before the off-hire last took over its figures.
+   * Unlocks the plant of sent off-hires. Those moved to Sent Items by hand need this: their row version doesn't tell
+   * whether the back office has already counted them.
    */
   unlockPlantOf(sent: readonly Delivery[]): Promise<void> {
     const rows = this.table.rowsWhere(
@@ -48,7 +48,7 @@ export class PlantOffHireStore extends DeliveryDocuments {
     return this.database.executeTogether(this.table.updateWhere(rows, { purchaseDeliveryRowVersion: olderThanAny }));
   }
 
-  /** Puts renewed off-hires in the place of unsent ones. One that is sent or edited meanwhile stays as it is. */
+  /** Replaces unsent off-hires with renewed ones. Skips any that have been sent or edited in the meantime. */
   async renewUnsent(renew: (offHires: readonly Delivery[]) => readonly Delivery[] | Promise<readonly Delivery[]>) {
     const { name } = this.table;
     const states = await this.database.executeSQL(`SELECT uuid, ${entered} AS entered FROM ${name}`);
@@ -73,7 +73,7 @@ export class PlantOffHireStore extends DeliveryDocuments {
   }
 }
 
-/** Puts records in the place of those that belong to untouched documents by this column. */
+/** Replaces the rows whose `column` refers to a document in the temporary table `Untouched`. */
 function replaceUntouched<T extends object, C extends string>(
   table: Table<T, C>,
   column: C,

@@ -17,7 +17,7 @@ const records = [
 
 it.each([
   ['', 'D1 D2 D3'],
-  ['1042', 'D2 D1'], // what matches itself comes first, and each once
+  ['1042', 'D2 D1'], // records that match themselves come before those with matching lines, and none twice
   ['104', 'D2 D1 D3'],
   ['AIREDALE', 'D3'],
   ['2023-05', 'D2'],

@@ -1,6 +1,6 @@
 import type { Delivery } from '../../deliveries/delivery/delivery';
 
-/** The records that match a search text themselves, then those with a line that does. Dates match as they are stored. */
+/** Records that match the search text, then those with a matching line. Dates match in their stored format. */
 export function findOnHire(records: readonly Delivery[], searchString: string): readonly Delivery[] {
   const text = searchString.toLowerCase();
   if (!text) return records;

@@ -3,7 +3,7 @@ import type { Rows, SqlValue } from '../../../infrastructure/database/sql';
 import type { Given } from '../../../infrastructure/database/table';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import type { Company } from '../../../services/account/company';
-import { childrenKnownBy, type DownloadedList, recordsKnownBy } from '../../../services/relay/downloaded-list';
+import { childrenMatchedBy, type DownloadedList, recordsMatchedBy } from '../../../services/relay/downloaded-list';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import {
   type Delivery,
@@ -37,12 +37,12 @@ export class OnHireStore extends DeliveryDocuments {
     },
   };
 
-  /** Rejects when the list could not be had or stored; the user has been told. */
+  /** Rejects if the list can't be downloaded or stored; the error has already been shown. */
   download(): Promise<void> {
     return this.downloads.download(this.list);
   }
 
-  /** By the back office's ids of the records. */
+  /** The stored notes, by the back-office id of their record. */
   private async getNotes({ uuid }: Company): Promise<Map<string, DeliveryNote>> {
     const rows = await this.database.executeSQL(
       `SELECT records.id AS recordId, notes.* FROM ${deliveryTable.name} AS records
@@ -61,11 +61,11 @@ export class OnHireStore extends DeliveryDocuments {
 /** The user's own deliveries stand in the same table. */
 function onHireRows({ uuid }: Company) {
   const among: Rows = { condition: 'companyUuid = ? AND isOffHirePlant = 1', values: [uuid] };
-  return recordsKnownBy('id', deliveryTable, {
+  return recordsMatchedBy('id', deliveryTable, {
     among,
     children: [
-      childrenKnownBy(['id'], deliveryLineTable, ({ details }: Given<Delivery>) => details),
-      childrenKnownBy([], deliveryNoteTable, ({ deliveryNote }: Given<Delivery>) => deliveryNote && [deliveryNote]),
+      childrenMatchedBy(['id'], deliveryLineTable, ({ details }: Given<Delivery>) => details),
+      childrenMatchedBy([], deliveryNoteTable, ({ deliveryNote }: Given<Delivery>) => deliveryNote && [deliveryNote]),
     ],
   });
 }

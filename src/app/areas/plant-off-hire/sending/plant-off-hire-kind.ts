@@ -8,7 +8,7 @@ import { DeliveryDocumentsKind } from '../../deliveries/sending/delivery-documen
 import { MarloPlantOffHireService } from '../off-hire/marlo-plant-off-hire.service';
 import { PlantOffHireStore } from '../off-hire/plant-off-hire-store';
 
-/** Plant that comes off hire, in the outbox. */
+/** Plant off-hires in the outbox. */
 @Service()
 export class PlantOffHireKind extends DeliveryDocumentsKind {
   private readonly identities = inject(MarloIdentityService);
@@ -26,7 +26,7 @@ export class PlantOffHireKind extends DeliveryDocumentsKind {
     return this.offHires.openOffHire(offHire);
   }
 
-  /** What comes back has missed the downloads since it was sent. */
+  /** An off-hire that returns to the outbox is updated, as downloads skip those in Sent Items. */
   override async move(offHire: Delivery, sent: boolean): Promise<void> {
     await super.move(offHire, sent);
     if (!sent) await this.offHires.renewUnsent();

@@ -6,7 +6,6 @@ import { field } from '../../../infrastructure/utils/field';
 import { MarloPurchaseOrderService } from '../order/marlo-purchase-order.service';
 import { OrderChoices } from './order-choices';
 
-/** Where the order is delivered. */
 @Component({
   selector: 'app-order-address',
   imports: [BoundTextDirective, IonInput, MarloSelectComponent],

@@ -13,12 +13,12 @@ import { MarloSuppliersPickListService } from '../../../services/reference/marlo
 import { MarloUnitsOfMeasurePickListService } from '../../../services/reference/marlo-units-of-measure-pick-list.service';
 import { MarloVariationsPickListService } from '../../../services/reference/marlo-variations-pick-list.service';
 import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
-import { SecondTry } from '../../../services/reference/second-try';
+import { EmptyListRetry } from '../../../services/reference/second-try';
 import { MarloPurchaseOrderService } from '../order/marlo-purchase-order.service';
 import { moveToContract, moveToVariation } from '../order/purchase-order-changes';
 import { deliveryAddressOf } from '../order/purchase-order-rules';
 
-/** What the header of the open order offers to choose from, and what follows from a choice. */
+/** Options for the fields of the order's header. Choosing one can change other parts of the order. */
 @Service({ autoProvided: false })
 export class OrderChoices {
   private readonly companies = inject(MarloCompanyService);
@@ -26,7 +26,7 @@ export class OrderChoices {
   private readonly loader = inject(MarloLoaderService);
   private readonly network = inject(Network);
   private readonly orders = inject(MarloPurchaseOrderService);
-  private readonly secondTry = inject(SecondTry);
+  private readonly emptyListRetry = inject(EmptyListRetry);
   private readonly siteStore = inject(MarloSiteService);
   private readonly supplierStore = inject(MarloSupplierService);
   private readonly contractList = inject(MarloContractsPickListService);
@@ -61,7 +61,7 @@ export class OrderChoices {
   private async fetchListsForLines(): Promise<void> {
     const missing = [this.vatRateList, this.unitList].filter(list => !list.getLastRefreshed());
     if (!missing.length || !(await this.network.isConnected())) return;
-    await Promise.allSettled(missing.map(list => list.getFromServer({ isQuiet: true }))); // the line editor tries again, and tells
+    await Promise.allSettled(missing.map(list => list.getFromServer({ isQuiet: true }))); // the line editor retries
   }
 
   async contractChanged(contractId: string): Promise<void> {
@@ -91,7 +91,7 @@ export class OrderChoices {
     this.autoFillSiteId.set(siteReference);
   }
 
-  /** An order that is to be e-mailed goes to the supplier unless it names another address. */
+  /** Fills in the supplier's e-mail address if the order is to be e-mailed and has none itself. */
   async emailRequested(isRequested: boolean): Promise<void> {
     const { supplierAccountReference, emailAddress } = this.orders.currentPurchaseOrder()!;
     const supplier =
@@ -112,6 +112,6 @@ export class OrderChoices {
 
   private refreshVariations(skipServerCall: boolean) {
     const contractId = this.contract?.uuid ?? '';
-    return this.secondTry.refresh(skip => this.variationList.refreshPickList(contractId, skip), skipServerCall);
+    return this.emptyListRetry.refresh(skip => this.variationList.refreshPickList(contractId, skip), skipServerCall);
   }
 }

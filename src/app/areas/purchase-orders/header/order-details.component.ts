@@ -16,7 +16,7 @@ import { isDueBeforeOrdered } from '../order/purchase-order-rules';
 import { supplierOf } from '../order/supplier-of';
 import { OrderChoices } from './order-choices';
 
-/** What the order is for, who supplies it, and when. */
+/** The "Details" tab of an order: number, contract, supplier and dates. */
 @Component({
   selector: 'app-order-details',
   imports: [
@@ -109,6 +109,6 @@ export class OrderDetailsComponent {
       'No Email Address',
       "You'll need to set your email address in Brimley before you can send emails",
     );
-    setTimeout(() => (target.checked = false), 300); // once the user has seen it go on
+    setTimeout(() => (target.checked = false), 300); // lets the user see the switch turn on first
   }
 }

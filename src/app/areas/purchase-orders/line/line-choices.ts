@@ -13,7 +13,7 @@ import { LineFactsLoader } from '../order/line-facts';
 import type { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
 import type { LineFacts } from '../order/purchase-order-line-rules';
 
-/** What a line is worked out with and may be filled with: read when its editor opens, and when a list is pulled down. */
+/** Options and data for the line editor. Loaded when it opens, and again when the user refreshes a list. */
 @Service({ autoProvided: false })
 export class LineChoices {
   private readonly companies = inject(MarloCompanyService);
@@ -43,18 +43,18 @@ export class LineChoices {
     await this.read();
   }
 
-  /** Also brings a variation that was not stored yet. When it fails, the user has been told, and gets the stored items. */
+  /** Also downloads a missing variation. If that fails, shows the error and offers the stored items. */
   async refreshItemRefPickList(field: PulledField): Promise<void> {
     const contract = await this.contracts.getOne(this.edited.line.contractId, { skipChildCollections: true });
-    if (contract) await this.refreshes.refreshVariations(contract, 'Item References').catch(this.toasts.unlessTold);
+    if (contract) await this.refreshes.refreshVariations(contract, 'Item References').catch(this.toasts.reportError);
     await this.read();
     await field.updateOptions(new PickListRefreshPackage(this.itemRefPickList()));
   }
 
-  /** When it fails, the user has been told, which has closed the list. */
+  /** If the download fails, showing the error also closes the list. */
   async refreshVatRatePickList(field: PulledField): Promise<void> {
     const { dueDate, supplierId } = this.edited.order;
-    const refreshed = await this.vatRateList.refreshPickList(false, dueDate, supplierId).catch(this.toasts.unlessTold);
+    const refreshed = await this.vatRateList.refreshPickList(false, dueDate, supplierId).catch(this.toasts.reportError);
     if (!refreshed) return;
     await this.read();
     await field.updateOptions(refreshed);

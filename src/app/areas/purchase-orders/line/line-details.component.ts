@@ -24,7 +24,7 @@ import { getQtyClass, getTotalClass, priceInvalid } from '../order/purchase-orde
 import { getLineDescription, itemOf, type LineFacts, withTotals } from '../order/purchase-order-line-rules';
 import { LineChoices } from './line-choices';
 
-/** The fields of a line. Each change brings along what follows from it. */
+/** The fields of an order line. Each change also updates the values that depend on it. */
 @Component({
   selector: 'app-line-details',
   imports: [CurrencyPipe, MarloDatePickerComponent, MarloIconComponent, MarloInputComponent, MarloSelectComponent],
@@ -38,8 +38,8 @@ export class LineDetailsComponent {
   readonly purchaseOrder = input.required<PurchaseOrder>();
   readonly line = model.required<PurchaseOrderLine>();
   readonly facts = input.required<LineFacts>();
-  /** The user is to be warned of estimates, and nobody approves the order afterwards. */
-  readonly isGuarded = input.required<boolean>();
+  /** Whether the app checks estimates itself: the company wants warnings, and nobody approves the order later. */
+  readonly checksEstimates = input.required<boolean>();
 
   protected readonly usesUnitRateDiscount = computed(() => !this.facts().company.useLineTotalPODiscounts);
   private readonly item = computed(() => itemOf(this.line(), this.facts().itemReferences));
@@ -57,10 +57,12 @@ export class LineDetailsComponent {
 
   protected readonly priceInvalid = computed(() => priceInvalid(this.line()));
   protected readonly quantityClass = computed(() => {
-    if (!this.usesUnitRateDiscount()) return getQtyClass(this.line(), this.facts().company, this.isGuarded());
+    if (!this.usesUnitRateDiscount()) return getQtyClass(this.line(), this.facts().company, this.checksEstimates());
     return this.line().quantity < 0 ? 'invalid' : '';
   });
-  protected readonly totalClass = computed(() => getTotalClass(this.line(), this.facts().company, this.isGuarded()));
+  protected readonly totalClass = computed(() =>
+    getTotalClass(this.line(), this.facts().company, this.checksEstimates()),
+  );
 
   protected readonly quantityChanged = this.follow(withQuantity);
   protected readonly editPrice = this.follow(withPrice);
@@ -84,7 +86,7 @@ export class LineDetailsComponent {
     localDay(dueDate) === localDay(line.dueDate) ? line : withChanges(line, { dueDate: dueDate ?? '' }),
   );
 
-  /** What has been downloaded may change the totals, and what is left of an estimate. */
+  /** Recalculates the line after a download, which may have changed VAT rates or estimates. */
   protected async refresh(download: Promise<void>): Promise<void> {
     await download;
     this.line.update(line => withTotals(line, this.facts()));

@@ -10,7 +10,7 @@ import { putLine } from '../order/purchase-order-changes';
 import { estimateWarnings, findFieldProblems } from '../order/purchase-order-line-checks';
 import { checkOrderWithinLimit } from '../order/purchase-order-rules';
 
-/** Tells at the foot of the line editor what the line lacks, and which estimate or limit it breaks. */
+/** The bar below the line editor: missing fields, and exceeded estimates or limits. */
 @Component({
   selector: 'app-line-problems',
   imports: [MarloProblemBarComponent],
@@ -22,7 +22,7 @@ export class LineProblemsComponent {
   readonly purchaseOrder = input.required<PurchaseOrder>();
   readonly line = input.required<PurchaseOrderLine>();
   readonly company = input.required<Company>();
-  readonly isGuarded = input.required<boolean>();
+  readonly checksEstimates = input.required<boolean>();
 
   protected readonly problems = computed<Problem[]>(() => {
     const faults = findFieldProblems(this.line()).map(({ field, text, hint }) => ({
@@ -39,6 +39,6 @@ export class LineProblemsComponent {
     const limit = { text: 'This Order exceeds your authorisation limit', color: 'warning' };
     const withLine = produce(this.purchaseOrder(), order => putLine(order, this.line()));
     const { _isOverLimit } = checkOrderWithinLimit(withLine, this.company());
-    return [...estimateWarnings(this.line(), this.company(), this.isGuarded()), ...(_isOverLimit ? [limit] : [])];
+    return [...estimateWarnings(this.line(), this.company(), this.checksEstimates()), ...(_isOverLimit ? [limit] : [])];
   }
 }

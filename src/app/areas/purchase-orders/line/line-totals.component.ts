@@ -3,7 +3,7 @@ import { Component, computed, input } from '@angular/core';
 import type { PurchaseOrderLine } from '../order/purchase-order';
 import { getLineDescription, getLineTaxPercent, type LineFacts } from '../order/purchase-order-line-rules';
 
-/** How the total of a line comes about. */
+/** Shows how the total of a line is calculated. */
 @Component({
   selector: 'app-line-totals',
   imports: [CurrencyPipe],

@@ -18,7 +18,7 @@ import { LineDetailsComponent } from './line-details.component';
 import { LineProblemsComponent } from './line-problems.component';
 import { LineTotalsComponent } from './line-totals.component';
 
-/** Edits a draft of one line of an order and hands the finished line back; nothing when the user thinks better of it. */
+/** Dialog to edit an order line. Returns the finished line, or nothing if the user cancels. */
 @Component({
   selector: 'app-purchase-order-line',
   imports: [
@@ -59,7 +59,7 @@ export class PurchaseOrderLinePage implements OnInit {
   protected readonly title = computed(
     () => formatDate(this.draft().dueDate, this.settings().dateDisplayFormat) || 'Line',
   );
-  protected readonly isGuarded = inject(MarloPurchaseOrderService).guardsEstimates;
+  protected readonly checksEstimates = inject(MarloPurchaseOrderService).checksEstimates;
   protected readonly isComplete = computed(() => !!this.facts() && lineIsComplete(this.draft()));
 
   ngOnInit(): void {
@@ -80,7 +80,7 @@ export class PurchaseOrderLinePage implements OnInit {
     const finished = withChanges(line, { description: getLineDescription(line, facts.itemReferences) });
     this.draft.set(finished);
 
-    const problem = findProblem(finished, facts.company, this.isGuarded());
+    const problem = findProblem(finished, facts.company, this.checksEstimates());
     if (problem?.isError) {
       this.toasts.error("Something's not right...", problem.text);
       return;

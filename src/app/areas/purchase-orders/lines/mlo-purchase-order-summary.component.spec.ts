@@ -44,7 +44,7 @@ async function summaryOf(lines: PurchaseOrderLine[], readRates: () => Promise<Va
   );
 }
 
-it('sums the lines up, with what was saved and the VAT of each code', async () => {
+it('shows the lines with total discounts and the VAT of each code', async () => {
   expect(await summaryOf(allLines, () => Promise.resolve([aRate(0, 0), aRate(1, 20), aRate(2, 5)]))).toEqual([
     'Slabs | 4 x | 10.00 | 40.00 | 1 | DISCOUNT @ 12.50 % | −5.00',
     'Crane | 1 x | 1,200.00 | 1,200.00',
@@ -54,6 +54,6 @@ it('sums the lines up, with what was saved and the VAT of each code', async () =
   ]);
 });
 
-it('says so when there is nothing to sum up', async () => {
+it('shows a message if there are no lines', async () => {
   expect(await summaryOf(allLines.slice(3), () => Promise.resolve([]))).toEqual(['This Purchase Order has no Lines']);
 });

@@ -55,7 +55,7 @@ export class MarloPurchaseOrderSummaryComponent implements OnInit {
     void this.load();
   }
 
-  /** What cannot be read is left out: the figures are the order's own. */
+  /** Supplier and VAT rates are left out if they can't be read: the order has its own totals. */
   private async load(): Promise<void> {
     try {
       this.storedRates.set(await this.vatRates.getAll());

@@ -36,9 +36,9 @@ async function show(order: Partial<PurchaseOrder>, company: Partial<Company>, in
 }
 
 it.each<[string, Partial<PurchaseOrder>, Partial<Company>, object, (string | undefined)[]]>([
-  ['nothing to tell', {}, {}, {}, [undefined]],
+  ['without problems', {}, {}, {}, [undefined]],
   [
-    'a new order',
+    'that is new',
     { contractId: '', variationNumber: null, supplierId: '', allLines: [a(PurchaseOrderLine, { isDeleted: true })] },
     strict,
     {},
@@ -51,29 +51,29 @@ it.each<[string, Partial<PurchaseOrder>, Partial<Company>, object, (string | und
       'Supplier is required',
     ],
   ],
-  ['a fault of the header, on the lines tab', { supplierId: '' }, {}, { mode: 'lines' }, ['danger']],
+  ['with an error in the header, on the lines tab', { supplierId: '' }, {}, { mode: 'lines' }, ['danger']],
   [
-    'due the day before',
+    'due the day before its date',
     { orderDate: '2026-03-30T13:30:00.000Z', dueDate: '2026-03-29T22:59:00.000Z' },
     {},
     {},
     ['danger', 'Due Date cannot be before Order Date'],
   ],
   [
-    'due on the same day',
+    'due on its date',
     { orderDate: '2026-03-30T13:30:00.000Z', dueDate: '2026-03-29T23:00:00.000Z' },
     {},
     {},
     [undefined],
   ],
   [
-    'no address to write to',
+    'without an e-mail address',
     { _emailRequested: true, supplierAccountReference: 'UNMAILED' },
     {},
     {},
     ['danger', 'Email Address is required to send email'],
   ],
-  ["the supplier's address", { _emailRequested: true, supplierAccountReference: 'MAILED' }, {}, {}, [undefined]],
+  ["with its supplier's address", { _emailRequested: true, supplierAccountReference: 'MAILED' }, {}, {}, [undefined]],
   ['above the limit', { _isOverLimit: true }, {}, {}, ['warning', 'This Order exceeds your authorisation limit']],
   [
     'above the estimate, with approvals',
@@ -83,26 +83,26 @@ it.each<[string, Partial<PurchaseOrder>, Partial<Company>, object, (string | und
     ['warning', 'This Order exceeds its original estimate so will need approval'],
   ],
   [
-    'above the estimate, without',
+    'above the estimate, without approvals',
     { internalReference: 'A1', allLines: [a(PurchaseOrderLine, { _qtyExceedsEstimate: true })] },
     strict,
     {},
     ['danger', 'This Order exceeds its original estimate'],
   ],
   [
-    'a line that lost its item to another contract, which exceeds nothing',
+    'with a line that lost its item in a change of contract',
     { internalReference: 'A1', allLines: [a(PurchaseOrderLine, { _needsAttention: true })] },
     strict,
     { approvalsEnabled: true },
     ['danger', 'At least one Line requires attention'],
   ],
   [
-    'above an estimate that nobody minds',
+    'above an estimate that the company does not check',
     { allLines: [a(PurchaseOrderLine, { _costExceedsEstimate: true })] },
     strict,
     {},
     ['danger', 'Internal Reference is required'],
   ],
-])('tells of %s', async (_, order, company, inputs, expected) => {
+])('shows the problems of an order %s', async (_, order, company, inputs, expected) => {
   expect(await show(order, company, inputs)).toEqual(expected);
 });

@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
 import { MarloProblemBarComponent } from '../../../components/mlo-problem-bar/mlo-problem-bar.component';
-import { isRequired, type Problem } from '../../../components/mlo-problem-bar/problem';
+import { requiredError, type Problem } from '../../../components/mlo-problem-bar/problem';
 import { html } from '../../../infrastructure/utils/html';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { findExcess } from '../../../services/reference/estimate-excess';
@@ -8,7 +8,7 @@ import type { PurchaseOrder } from '../order/purchase-order';
 import { isDueBeforeOrdered, lacksEmailAddress } from '../order/purchase-order-rules';
 import { supplierOf } from '../order/supplier-of';
 
-/** Tells at the foot of an open order what it still lacks, and when it will need approval. */
+/** The bar below an open order: what is missing, and whether the order will need approval. */
 @Component({
   selector: 'mlo-purchase-order-validation-bar',
   imports: [MarloProblemBarComponent],
@@ -19,11 +19,11 @@ export class MarloPurchaseOrderValidationBarComponent {
 
   readonly purchaseOrder = input.required<PurchaseOrder>();
   readonly approvalsEnabled = input(false, { transform: booleanAttribute });
-  /** Only the header tells what the header lacks; the other tabs just show that there is something. */
+  /** Missing header fields are only named in `header` mode; in `lines` mode they just turn the bar red. */
   readonly mode = input.required<'header' | 'lines'>();
   private readonly supplier = supplierOf(this.purchaseOrder);
 
-  /** All in one colour: an order that lacks something can't be sent, whatever could be approved. */
+  /** Uses one colour for all problems: an order with missing data can't be sent, even if the rest could be approved. */
   protected readonly problems = computed(() => {
     const problems = [...this.excesses(), ...this.gaps()];
     const color = problems.some(problem => problem.color === 'danger') ? 'danger' : 'warning';
@@ -47,7 +47,7 @@ export class MarloPurchaseOrderValidationBarComponent {
 
   private gaps(): Problem[] {
     const { lines } = this.purchaseOrder();
-    const gaps = lines.length ? [] : [isRequired('At least one Line')];
+    const gaps = lines.length ? [] : [requiredError('At least one Line')];
     if (lines.some(line => line._needsAttention))
       gaps.push({ text: html`<strong>At least one Line</strong> requires attention`, color: 'danger' });
     const ofHeader = this.gapsOfHeader();
@@ -66,10 +66,10 @@ export class MarloPurchaseOrderValidationBarComponent {
     const supplier = this.supplier();
     if (supplier !== undefined && lacksEmailAddress(order, supplier))
       gaps.push({ text: html`<strong>Email Address</strong> is required to send email`, color: 'danger' });
-    if (this.company()?.internalRefRequired && !order.internalReference) gaps.push(isRequired('Internal Reference'));
-    if (!order.contractId) gaps.push(isRequired('Contract'));
-    if (order.variationNumber === null) gaps.push(isRequired('Variation'));
-    if (!order.supplierId) gaps.push(isRequired('Supplier'));
+    if (this.company()?.internalRefRequired && !order.internalReference) gaps.push(requiredError('Internal Reference'));
+    if (!order.contractId) gaps.push(requiredError('Contract'));
+    if (order.variationNumber === null) gaps.push(requiredError('Variation'));
+    if (!order.supplierId) gaps.push(requiredError('Supplier'));
     return gaps;
   }
 }

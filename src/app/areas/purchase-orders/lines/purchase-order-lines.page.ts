@@ -18,7 +18,7 @@ import { MarloListComponent } from '../../../components/mlo-list/mlo-list.compon
 import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-segments.component';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { type Html, html } from '../../../infrastructure/utils/html';
-import { oneAtATime } from '../../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../../infrastructure/utils/one-at-a-time';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
@@ -34,7 +34,6 @@ import { lineNeedsAttention } from '../order/purchase-order-rules';
 import { MarloPurchaseOrderSummaryComponent } from './mlo-purchase-order-summary.component';
 import { MarloPurchaseOrderValidationBarComponent } from './mlo-purchase-order-validation-bar.component';
 
-/** The lines of the open order. */
 @Component({
   selector: 'app-purchase-order-lines',
   imports: [
@@ -68,7 +67,7 @@ export class PurchaseOrderLinesPage {
   private readonly orders = inject(MarloPurchaseOrderService);
   private readonly suppliers = inject(MarloSupplierService);
   private readonly toasts = inject(MarloToastsService);
-  private readonly once = oneAtATime();
+  private readonly once = skipWhileBusy();
   private readonly list = viewChild(MarloListComponent);
 
   protected readonly purchaseOrder = this.orders.currentPurchaseOrder;
@@ -86,9 +85,9 @@ export class PurchaseOrderLinesPage {
     })),
   );
 
-  /** Where approvals are available, the bar at the foot says what becomes of an exceeded estimate. */
+  /** Leaves out estimate warnings where approvals are available: the bar below the lines covers them. */
   private messagesOf(line: PurchaseOrderLine): { text: string; icon: string; color: string }[] {
-    const warnings = this.orders.guardsEstimates()
+    const warnings = this.orders.checksEstimates()
       ? estimateWarnings(line, this.companies.currentCompany()!, true)
       : [];
     return [
@@ -115,7 +114,7 @@ export class PurchaseOrderLinesPage {
     return true;
   }
 
-  /** Gives the finished line; nothing when the user has closed the editor in any other way than by "Done". */
+  /** Returns the finished line, or undefined if the user has closed the editor without "Done". */
   private async editLine(line: PurchaseOrderLine): Promise<PurchaseOrderLine | undefined> {
     const modal = await this.modals.create({
       component: PurchaseOrderLinePage,
@@ -125,7 +124,7 @@ export class PurchaseOrderLinesPage {
     return (await modal.onWillDismiss<PurchaseOrderLine>()).data;
   }
 
-  /** A line can be charged and priced only once the header says to what, and by whom. */
+  /** Creates a line, or shows an error if the header lacks a contract, variation, supplier or due date. */
   private async newLine(order: PurchaseOrder): Promise<PurchaseOrderLine | undefined> {
     const contract = order.contractNumber ? await this.contracts.getOne(order.contractId) : null;
     if (!contract) this.refuse('No Contract', html`Please choose a Contract <br /><br /> `);

@@ -1,6 +1,6 @@
 import type { PurchaseOrder } from './purchase-order';
 
-/** What the recall of an order has found on the device. */
+/** Result of looking on the device for an order that is being recalled. */
 export interface DocumentRecallMatchResult {
   /** The order that the recall makes editable. */
   sourceDocument: PurchaseOrder | null;

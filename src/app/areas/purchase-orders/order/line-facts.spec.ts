@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { a } from '../../../../testing/a';
 import { openAppDatabase } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
-import { ToldError } from '../../../infrastructure/utils/told-error';
+import { ReportedError } from '../../../infrastructure/utils/told-error';
 import { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
@@ -32,7 +32,7 @@ beforeEach(async () => {
 const rates = [a(VatRate, { vatCode: 1 })];
 const storedRates = () => vi.spyOn(TestBed.inject(MarloVatRateService), 'getAll').mockResolvedValue(rates);
 
-it('sums what other unsent orders and the other lines of this one put on each item', async () => {
+it('adds up what other unsent orders and the other lines of this one use of each item', async () => {
   storedRates();
   const store = TestBed.inject(PurchaseOrderStore);
   await store.saveOne(
@@ -53,14 +53,14 @@ it('sums what other unsent orders and the other lines of this one put on each it
   });
 });
 
-it('downloads the VAT rates of a company that has none yet, and goes on without when that fails', async () => {
+it('downloads missing VAT rates, and continues without them if that fails', async () => {
   const stored = storedRates().mockResolvedValue([]);
   const download = vi.spyOn(TestBed.inject(MarloVatRatePickListService), 'refreshPickList');
   const ratesOf = async () => (await TestBed.inject(LineFactsLoader).factsFor(anOrder(), aLine())).vatRates;
 
   download
     .mockResolvedValue(new PickListRefreshPackage())
-    .mockRejectedValueOnce(new ToldError('No network connection'));
+    .mockRejectedValueOnce(new ReportedError('No network connection'));
   expect(await ratesOf()).toEqual([]);
   stored.mockResolvedValueOnce([]).mockResolvedValue(rates);
   expect([await ratesOf(), await ratesOf()]).toEqual([rates, rates]);

@@ -6,10 +6,10 @@ import { MarloVatRatePickListService } from '../../../services/reference/marlo-v
 import { MarloVatRateService } from '../../../services/reference/marlo-vat-rate.service';
 import type { VatRate } from '../../../services/reference/vat-rate';
 import type { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
-import { type LineFacts, type ShareInItem, sharesInItems } from './purchase-order-line-rules';
+import { type LineFacts, type UsageOfItem, usageOfItems } from './purchase-order-line-rules';
 import { PurchaseOrderStore } from './purchase-order-store';
 
-/** Loads what the lines of an order are worked out with. */
+/** Loads the data from which order lines are calculated. */
 @Service()
 export class LineFactsLoader {
   private readonly companies = inject(MarloCompanyService);
@@ -23,7 +23,7 @@ export class LineFactsLoader {
     return (await this.factsForAll(order, [line]))(line);
   }
 
-  /** For lines that belong together: what several of them need is read once. */
+  /** Like `factsFor`, but for several lines: reads the data that they share only once. */
   async factsForAll(
     order: PurchaseOrder,
     lines: readonly PurchaseOrderLine[],
@@ -38,15 +38,15 @@ export class LineFactsLoader {
       const { itemReferences, otherOrders } = variations.get(variationOf(line))!;
       const siblings = order.lines.filter(({ uuid }) => uuid !== line.uuid);
       const besides = siblings.filter(sibling => variationOf(sibling) === variationOf(line));
-      return { company, vatRates, itemReferences, elsewhere: sharesInItems(besides, otherOrders) };
+      return { company, vatRates, itemReferences, elsewhere: usageOfItems(besides, otherOrders) };
     };
   }
 
   private async readVariation(order: PurchaseOrder, { contractId, variationNumber }: PurchaseOrderLine) {
-    if (variationNumber === null) return { itemReferences: [], otherOrders: new Map<string, ShareInItem>() };
+    if (variationNumber === null) return { itemReferences: [], otherOrders: new Map<string, UsageOfItem>() };
     const [variation, otherOrders] = await Promise.all([
       this.contracts.getVariationByNumber(variationNumber, contractId),
-      this.store.getSharesOfOtherOrders(order, contractId, variationNumber),
+      this.store.getUsageByOtherOrders(order, contractId, variationNumber),
     ]);
     return { itemReferences: variation?.itemReferences ?? [], otherOrders };
   }
@@ -55,7 +55,7 @@ export class LineFactsLoader {
   private async getVatRates(): Promise<VatRate[]> {
     const stored = await this.vatRates.getAll();
     if (stored.length) return stored;
-    await this.vatRatePickList.refreshPickList(false).catch(this.toasts.unlessTold); // VAT stays 0 for now
+    await this.vatRatePickList.refreshPickList(false).catch(this.toasts.reportError); // VAT stays 0 for now
     return this.vatRates.getAll();
   }
 }

@@ -6,7 +6,7 @@ import { DefaultCheckedStatus } from '../../../infrastructure/enums/company-para
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { type Html, htmlAsText } from '../../../infrastructure/utils/html';
-import { ToldError } from '../../../infrastructure/utils/told-error';
+import { ReportedError } from '../../../infrastructure/utils/told-error';
 import { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloAttachmentService } from '../../../services/document/marlo-attachment.service';
@@ -49,7 +49,7 @@ beforeEach(async () => {
   beIn({});
 });
 
-it('opens an order with its lines and photos, or leaves the open one when they cannot be read', async () => {
+it('opens an order with its lines and photos, or keeps the current one open if they cannot be read', async () => {
   const saved = await store.saveOne(anOrder({ allLines: [a(PurchaseOrderLine, { description: 'Sand' })] }));
   const photos = [new Photo()];
   const read = vi.spyOn(TestBed.inject(MarloAttachmentService), 'getKeysForDocument').mockResolvedValue(photos);
@@ -62,7 +62,7 @@ it('opens an order with its lines and photos, or leaves the open one when they c
   expect(orders.document()).toMatchObject({ uuid: saved.uuid, photos });
 });
 
-it('makes an order for the default contract, addressed to its site if it has one', async () => {
+it('creates an order for the default contract, with the address of its site if it has one', async () => {
   const contract = a(Contract, {
     contractNumber: '1007',
     siteReference: 'YARD',
@@ -86,7 +86,7 @@ it('makes an order for the default contract, addressed to its site if it has one
   expect(await orders.create()).toMatchObject({ contractId: '' });
 });
 
-it('marks what is changed, and an order that passes the limit as it does', async () => {
+it('marks an order as changed, and as over the limit once it exceeds that', async () => {
   beIn({ purchaseOrderAuthLimit: 100 });
   await orders.setCurrent(
     anOrder({
@@ -110,7 +110,7 @@ it('marks what is changed, and an order that passes the limit as it does', async
   expect(opened).toMatchObject({ note: '', _isDirty: false });
 });
 
-it('works out anew what all lines of an item leave of its estimate when one is added, changed or removed', async () => {
+it('checks all lines of an item against its estimate again when one is added, changed or removed', async () => {
   const items = ['SAND', 'GRIT'].map(itemReference =>
     a(ContractVariationItemReference, { itemReference, estimatedTotalQuantity: 10, previousQty: 4 }),
   );
@@ -138,7 +138,7 @@ describe('leaving', () => {
     expect(ask).not.toHaveBeenCalled();
   });
 
-  it('asks once, keeps everything on "Cancel", and puts the order back as it was opened on "Discard"', async () => {
+  it('asks once, keeps the changes on "Cancel", and restores the opened order on "Discard"', async () => {
     await orders.setCurrent(anOrder({ _isNew: false, note: 'old' }));
     orders.edit(order => void (order.note = 'new'));
     ask.mockResolvedValueOnce(false);
@@ -153,14 +153,14 @@ describe('leaving', () => {
   });
 
   it.each([
-    ['the number as reserved', (order: PurchaseOrder) => void (order.note = 'new'), true],
+    ['its reserved number', (order: PurchaseOrder) => void (order.note = 'new'), true],
     ['another number', (order: PurchaseOrder) => void (order.purchaseOrderNumber = '77'), false],
   ])(
-    'releases the reserved number of a new order that holds %s, and leaves though that fails',
+    'releases the reserved number of a new order with %s, and leaves even if that fails',
     async (_, change, isTold) => {
       beIn({ generatePurchaseOrderNumbers: true });
       ask.mockResolvedValue(true);
-      call.mockRejectedValue(new ToldError('No network connection'));
+      call.mockRejectedValue(new ReportedError('No network connection'));
       await orders.setCurrent(await orders.create('0000000012'));
       orders.edit(change);
       expect(await orders.mayLeave()).toBe(true);
@@ -197,7 +197,7 @@ describe('saving', () => {
     vi.spyOn(TestBed.inject(MarloTabsService), 'close').mockImplementation(close);
   });
 
-  it('stores the order with its photos and its mark, and leaves, once however often it is tapped', async () => {
+  it('saves order, photos and limit flag only once, however often "Save" is tapped, and closes', async () => {
     const write = vi.spyOn(store, 'saveOne');
     const { uuid } = await change(numbered);
     const photos = [new Photo()];
@@ -212,19 +212,19 @@ describe('saving', () => {
     expect(orders.document()).toMatchObject({ hasChanges: false });
   });
 
-  it('stays with an order that is not valid, and with one that could not be written', async () => {
+  it('keeps the order open if it is invalid or cannot be written', async () => {
     await change({ ...numbered, supplierId: '' });
     await orders.validateAndSave();
     expect(toasts.error).toHaveBeenCalledWith('Purchase Order Invalid', 'Please check all tabs for errors');
 
     await change(numbered);
-    vi.spyOn(store, 'saveOne').mockRejectedValue(new ToldError('database or disk is full'));
+    vi.spyOn(store, 'saveOne').mockRejectedValue(new ReportedError('database or disk is full'));
     await orders.validateAndSave();
     expect(orders.currentPurchaseOrder()).toMatchObject({ _isDirty: true, _isNew: true });
     expect([close.mock.calls.length, toasts.success.mock.calls.length]).toEqual([0, 0]);
   });
 
-  it('keeps what is typed while the order is being written, and stays', async () => {
+  it('keeps changes that are made while the order is being written, and stays open', async () => {
     const { uuid } = await change(numbered);
     const write = store.saveOne.bind(store);
     vi.spyOn(store, 'saveOne').mockImplementation((...given) => {
@@ -237,7 +237,7 @@ describe('saving', () => {
     expect(close).not.toHaveBeenCalled();
   });
 
-  it('gets the number that only the back office gives; without one nothing is saved', async () => {
+  it('requests a number from the back office, and saves nothing without one', async () => {
     beIn({ generatePurchaseOrderNumbers: true });
     const { uuid } = await change({ ...numbered, purchaseOrderNumber: '' });
     const reserve = getNumber().mockResolvedValueOnce(null);
@@ -252,7 +252,7 @@ describe('saving', () => {
     expect(close).toHaveBeenCalledTimes(1);
   });
 
-  it('tells what the saved order still lacks for sending', async () => {
+  it('warns about what the saved order still needs before it can be sent', async () => {
     beIn({ checkingPurchaseOrdersAllowed: true, defaultPurchaseOrderCheckedStatus: DefaultCheckedStatus.no });
     await change({ ...numbered, purchaseOrderNumber: ' ', _emailRequested: true, emailAddress: 'a@b.uk' });
     await orders.validateAndSave();

@@ -5,7 +5,7 @@ import { withChanges } from '../../../infrastructure/utils/changes';
 import { html, linesAsHtml } from '../../../infrastructure/utils/html';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
-import { DocumentEditor, type DocumentFace } from '../../../services/document/document-editor';
+import { DocumentEditor, type DocumentDescription } from '../../../services/document/document-editor';
 import type { DocumentChanges } from '../../../services/document/open-document';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloSupplierService } from '../../../services/reference/marlo-supplier.service';
@@ -36,14 +36,14 @@ export class MarloPurchaseOrderService extends DocumentEditor<PurchaseOrder> {
 
   readonly currentPurchaseOrder = this.current;
 
-  /** The user is to be warned of budgets, and nobody approves the order afterwards. */
-  readonly guardsEstimates = computed(
+  /** Whether the app checks estimates itself: the company wants warnings, and nobody approves the order later. */
+  readonly checksEstimates = computed(
     () => this.companies.showBudgetWarningsPurchaseOrders() && !this.approvalsAvailable(),
   );
 
   /**
-   * A new order with the company's defaults, neither stored nor open. With a number that the back office has reserved for
-   * it the order counts as changed: who leaves it without saving is asked, and the number released.
+   * Creates an order with the company's defaults, without storing or opening it. An order with a reserved number counts
+   * as changed, so that leaving it without saving asks the user and releases the number.
    */
   async create(reservedNumber = ''): Promise<PurchaseOrder> {
     const { uuid, defaultContractId, defaultPurchaseOrderCheckedStatus } = this.companies.currentCompany()!;
@@ -65,10 +65,7 @@ export class MarloPurchaseOrderService extends DocumentEditor<PurchaseOrder> {
     });
   }
 
-  /**
-   * Puts a line into the order, in place of its former self. What its items' estimates leave has changed for their other
-   * lines as well.
-   */
+  /** Adds or replaces a line. Other lines with its old or new cost item are checked against the estimate again. */
   async putLine(line: PurchaseOrderLine): Promise<void> {
     const former = this.current()!.allLines.find(({ uuid }) => uuid === line.uuid);
     this.edit(order => putLine(order, line));
@@ -83,7 +80,7 @@ export class MarloPurchaseOrderService extends DocumentEditor<PurchaseOrder> {
     });
   }
 
-  protected describe({ purchaseOrderNumber, note }: PurchaseOrder): DocumentFace {
+  protected describe({ purchaseOrderNumber, note }: PurchaseOrder): DocumentDescription {
     return {
       kind: 'Purchase Order',
       title: purchaseOrderNumber || 'Purchase Order',
@@ -142,7 +139,7 @@ export class MarloPurchaseOrderService extends DocumentEditor<PurchaseOrder> {
   protected override async discard(asOpened: PurchaseOrder): Promise<void> {
     await super.discard(asOpened);
     if (!this.companies.currentCompany()?.generatePurchaseOrderNumbers) return;
-    // Whatever becomes of the number, the user has left.
-    await this.numbers.releaseOrderNumberIfNeeded(asOpened).catch(this.toasts.unlessTold);
+    // The order is closed even if its number can't be released.
+    await this.numbers.releaseOrderNumberIfNeeded(asOpened).catch(this.toasts.reportError);
   }
 }

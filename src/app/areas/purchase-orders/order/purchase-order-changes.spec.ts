@@ -18,7 +18,7 @@ const order = a(PurchaseOrder, {
   allLines: [aLine({ uuid: 'a' }), aLine({ uuid: 'gone', isDeleted: true }), aLine({ uuid: 'b' })],
 });
 
-it('takes its live lines along to another contract, where they need a cost item again', () => {
+it('moves the lines to another contract, except deleted ones, and clears their cost items', () => {
   const contract = a(Contract, {
     contractNumber: '1007',
     siteReference: 'YARD',
@@ -34,7 +34,7 @@ it('takes its live lines along to another contract, where they need a cost item 
   expect(moved.allLines[1]).toBe(order.allLines[1]);
 });
 
-it('takes them along to another variation of the same contract', () => {
+it('moves the lines to another variation in the same way', () => {
   const moved = produce(order, draft => moveToVariation(draft, 4));
   expect(moved.variationNumber).toBe(4);
   expect(moved.allLines.map(line => [line.contractId, line.variationNumber, line.itemReference])).toEqual([
@@ -44,7 +44,7 @@ it('takes them along to another variation of the same contract', () => {
   ]);
 });
 
-it('puts a line back where it stood, and a new one last', () => {
+it('replaces a changed line in place, and adds a new one at the end', () => {
   const changed = produce(order, draft => {
     putLine(draft, aLine({ uuid: 'a', quantity: 5 }));
     putLine(draft, aLine({ uuid: 'c' }));

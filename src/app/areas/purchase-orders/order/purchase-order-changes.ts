@@ -3,7 +3,7 @@ import type { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
 import { unmarked } from './purchase-order-line-rules';
 import { deliveryAddressOf } from './purchase-order-rules';
 
-/** Changes of an order's header that reach its lines. Without a variation to move to, one has to be chosen. */
+/** Header changes that also affect the lines. A `variationNumber` of null leaves the choice to the user. */
 
 export function moveToContract(order: PurchaseOrder, contract: Contract, variationNumber: number | null): void {
   const { uuid: contractId, contractNumber, contractType, siteReference } = contract;
@@ -20,7 +20,7 @@ export function moveToVariation(order: PurchaseOrder, variationNumber: number | 
   for (const line of order.lines) Object.assign(line, reset);
 }
 
-/** Puts a finished line into the place of its former self, or last when it is new. */
+/** Replaces the line with the same `uuid`, or appends a new one. */
 export function putLine(order: PurchaseOrder, line: PurchaseOrderLine): void {
   const place = order.allLines.findIndex(({ uuid }) => uuid === line.uuid);
   order.allLines[place < 0 ? order.allLines.length : place] = line;

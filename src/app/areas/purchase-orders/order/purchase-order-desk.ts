@@ -21,7 +21,7 @@ export interface ListedOrder {
   readonly needsAttention: boolean;
 }
 
-/** What every list of orders offers. */
+/** The operations that the order list and the outbox share. */
 @Service()
 export class PurchaseOrderDesk {
   private readonly alerts = inject(MarloAlertService);
@@ -65,7 +65,7 @@ export class PurchaseOrderDesk {
     return this.alerts.tell('Order Needs Attention', explainOrderWarning(order, company, approvalsAvailable));
   }
 
-  /** Brings the order to the back office's version if the user agrees; gives whether that has been done. */
+  /** Replaces the order with the back office's version if the user agrees. Returns whether that was done. */
   async getLatest(order: PurchaseOrder): Promise<boolean> {
     const mayDownload = await this.alerts.ask(
       'Get Latest Version',
@@ -79,7 +79,7 @@ export class PurchaseOrderDesk {
     try {
       await this.downloads.refreshValuesFromServer(order);
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
       return false;
     }
     this.toasts.success('Updated', 'You can now re-apply your edits');

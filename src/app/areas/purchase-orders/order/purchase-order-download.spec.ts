@@ -54,7 +54,7 @@ beforeEach(async () => {
   vi.spyOn(TestBed.inject(MarloVatRateService), 'getAll').mockResolvedValue([rate]);
   const supplier = a(Supplier, { id: '31' });
   vi.spyOn(TestBed.inject(MarloSupplierService), 'getOneByAccountReference').mockResolvedValue(supplier);
-  // All of the item's estimate is taken by the order itself.
+  // The order itself uses the whole estimate of its item.
   const item = a(ContractVariationItemReference, {
     itemReference: 'SAND',
     estimatedTotalCost: 90,
@@ -85,7 +85,7 @@ beforeEach(async () => {
   );
 });
 
-it('brings an order that was read without its lines to the version of the back office', async () => {
+it('updates an order to the latest version, even if it was read without its lines', async () => {
   answer(aDetail());
   const bare = (await store.getOne(stored.uuid, { skipChildCollections: true }))!;
   const latest = await download.refreshValuesFromServer(bare, true);
@@ -111,13 +111,13 @@ it('brings an order that was read without its lines to the version of the back o
   expect(await store.getOne(stored.uuid)).toMatchObject({ note: 'there', allLines: [{ grossTotal: 108 }] });
 });
 
-it('leaves VAT whose rate is not known as the back office has worked it out', async () => {
+it("keeps the back office's VAT amount if the VAT rate is unknown", async () => {
   answer(aDetail({ itemPurchaseVatCode: 8 }));
   const { lines } = await download.refreshValuesFromServer(stored, true);
   expect(lines).toMatchObject([{ netTotal: 90, vatAmount: 18.01, grossTotal: 108.01 }]);
 });
 
-it('books the order with all its lines where the back office has it, or leaves it whole', async () => {
+it('moves the order to its contract in the back office, or leaves it unchanged if that is unknown', async () => {
   const charged = { contractId: 'contract', variationNumber: 0, itemReference: 'BLOCK' };
   const unsent = a(PurchaseOrderLine, charged);
   const order = await store.saveOne(withChanges(stored, { allLines: [...stored.allLines, unsent] }));
@@ -148,7 +148,7 @@ it('books the order with all its lines where the back office has it, or leaves i
     { ...booking, serverId: null, itemReference: '', _needsAttention: true },
   ]);
 
-  // An order with two contracts stays where it is, and each of its lines with its own.
+  // An order for two contracts keeps its own, while each of its lines has the one from the back office.
   orderWith(elsewhere, aDetail({ id: 71 }));
   const own = { contractId: 'contract', contractNumber: '1042', contractType: 1, variationNumber: 0 };
   const split = await download.refreshValuesFromServer(order, true);
@@ -156,7 +156,7 @@ it('books the order with all its lines where the back office has it, or leaves i
   expect(split.lines.filter(({ serverId }) => serverId)).toMatchObject([booking, own]);
 });
 
-it('changes nothing when the back office no longer has the order, or the user another company', async () => {
+it('changes nothing if the order no longer exists or the user has switched to another company', async () => {
   call.mockResolvedValue({ data: '{"statusCode":0,"purchaseOrders":[]}' });
   const refresh = () => download.refreshValuesFromServer(stored);
   await expect(refresh()).rejects.toThrow("Brimley didn't return a matching document");
@@ -173,7 +173,7 @@ it('changes nothing when the back office no longer has the order, or the user an
   expect(await store.getOne(stored.uuid)).toMatchObject({ note: 'here' });
 });
 
-it('finds the order that a recalled one belongs to', async () => {
+it('finds the stored copy of a recalled order', async () => {
   const match = (...details: PurchaseOrderDetailLineFromServer[]) =>
     download.matchServerResponseToExistingRecord(answer(...details));
   const of = (contractNumber: string) => aDetail({ contractNumber });

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { withChanges } from '../../../infrastructure/utils/changes';
-import { UntoldError } from '../../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../../infrastructure/utils/told-error';
 import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloLoaderService, type Say } from '../../../services/overlays/marlo-loader.service';
@@ -16,13 +16,13 @@ import { PurchaseOrder } from './purchase-order';
 import {
   type PurchaseOrderDetailLineFromServer,
   type PurchaseOrderFromServer,
-  understandOrder,
+  readOrder,
 } from './purchase-order-from-server';
 import { bookTo, contractOf, hasSeveralContracts, mergeServerLines, withServerTotals } from './purchase-order-merge';
 import { checkOrderWithinLimit } from './purchase-order-rules';
 import { PurchaseOrderStore } from './purchase-order-store';
 
-/** Orders that the back office knows already. */
+/** Downloads orders from the back office and merges them with those on the device. */
 @Service()
 export class PurchaseOrderDownload {
   private readonly relay = inject(MarloRelayService);
@@ -33,23 +33,20 @@ export class PurchaseOrderDownload {
   private readonly facts = inject(LineFactsLoader);
   private readonly store = inject(PurchaseOrderStore);
 
-  /**
-   * Brings the order to the back office's version, stores it and gives it back. Without its loader it is part of something
-   * else.
-   */
+  /** Updates an order to the back office's version and stores it. With `suppressLoader`, the caller shows progress. */
   async refreshValuesFromServer(order: PurchaseOrder, suppressLoader = false): Promise<PurchaseOrder> {
     const company = this.companies.requireCurrentCompany();
-    this.companies.mustBeCurrent({ uuid: order.companyUuid }); // another one's order of the same id is another order
+    this.companies.assertCurrent({ uuid: order.companyUuid }); // ids are only unique within a company
     if (suppressLoader) return this.refresh(order, company, () => undefined);
     return this.loader.during('Downloading Purchase Order...', say => this.refresh(order, company, say));
   }
 
   /**
-   * The order as the back office has sent it, with its totals and marks, booked as its first line is there; one with several
-   * contracts keeps its own, and so do its lines. Nothing is stored, except contracts that the device lacked.
+   * Merges the back office's version into an order and recalculates it. The order moves to the contract of its lines,
+   * or keeps its own if they belong to several. Stores nothing except contracts missing on the device.
    */
   async merge(order: PurchaseOrder, reply: PurchaseOrderFromServer): Promise<PurchaseOrder> {
-    const fromServer = understandOrder(reply);
+    const fromServer = readOrder(reply);
     const { details } = fromServer;
     const local = await this.store.withChildren(order);
     const contracts = await this.findContracts(details);
@@ -67,7 +64,7 @@ export class PurchaseOrderDownload {
     return checkOrderWithinLimit(withChanges(merged, { allLines }), this.companies.currentCompany());
   }
 
-  /** The order on the device that a recalled one belongs to, else a new one. Nothing is stored. */
+  /** Finds the stored order that matches a recalled one, or creates one. Stores nothing. */
   async matchServerResponseToExistingRecord(fromServer: PurchaseOrderFromServer): Promise<DocumentRecallMatchResult> {
     const order = await this.store.getOneByPONumber(fromServer.poNumber);
     return {
@@ -84,13 +81,13 @@ export class PurchaseOrderDownload {
     for (const detail of details) {
       if (contracts.has(contractOf(detail))) continue;
       const contract = await this.contracts.findOne(detail, 'Contracts');
-      if (!contract) throw new UntoldError(`Brimley didn't return Contract ${detail.contractNumber}`);
+      if (!contract) throw new UserFacingError(`Brimley didn't return Contract ${detail.contractNumber}`);
       contracts.set(contractOf(detail), contract);
     }
     return contracts;
   }
 
-  /** One order as the back office has it. Rejects when it no longer has it, or does not say. */
+  /** Fetches one order. Rejects if the reply doesn't contain it with its lines. */
   async fetchOne(
     purchaseOrderId: number | null,
     company: Company,
@@ -99,14 +96,14 @@ export class PurchaseOrderDownload {
     const request = { companyId: company.id, purchaseOrderId };
     const reply = await this.relay.call(Endpoint.getPurchaseOrders, request, options);
     const fromServer = fieldsOf<{ purchaseOrders: PurchaseOrderFromServer[] }>(reply).purchaseOrders?.[0];
-    if (!Array.isArray(fromServer?.details)) throw new UntoldError("Brimley didn't return a matching document");
+    if (!Array.isArray(fromServer?.details)) throw new UserFacingError("Brimley didn't return a matching document");
     return fromServer;
   }
 
   private async refresh(order: PurchaseOrder, company: Company, say: Say): Promise<PurchaseOrder> {
     const fromServer = await this.fetchOne(order.serverId, company);
     say('Analysing server response...');
-    this.companies.mustBeCurrent(company);
+    this.companies.assertCurrent(company);
     say('Updating details...');
     const merged = await this.merge(order, fromServer);
     say('Saving changes...');

@@ -6,7 +6,6 @@ import {
   PurchaseOrderPlantDuration,
 } from '../../../infrastructure/enums/orders';
 
-/** An order as the back office sends it. */
 export interface PurchaseOrderFromServer {
   id: number;
   poNumber: string;
@@ -58,8 +57,8 @@ export interface PurchaseOrderDetailLineFromServer {
   contractType: ContractType | null;
 }
 
-/** The order with what is worked with in the kinds that are declared here, however it has been written. */
-export function understandOrder(order: PurchaseOrderFromServer): PurchaseOrderFromServer {
+/** Converts the fields that the app works with to their declared types: numbers may arrive as text. */
+export function readOrder(order: PurchaseOrderFromServer): PurchaseOrderFromServer {
   const { details, ...header } = order;
   return {
     ...understand(header, { id: number, poNumber: text, rowVersion: number, contractType: code(ContractType) }),

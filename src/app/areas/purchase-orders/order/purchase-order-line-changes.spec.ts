@@ -36,7 +36,7 @@ const discounts = ({ discountPercent, unitDiscount, discount, netTotal }: Purcha
   netTotal,
 ];
 
-describe('what is typed last counts', () => {
+describe('the last input counts', () => {
   const typed = {
     '12.5 %': (line: PurchaseOrderLine, facts: LineFacts) => withDiscountPercent(line, 12.5, facts),
     '£1.10 a unit': (line: PurchaseOrderLine, facts: LineFacts) => withUnitDiscount(line, 1.1, facts),
@@ -70,12 +70,12 @@ describe('what is typed last counts', () => {
   });
 });
 
-describe('a chosen item', () => {
+describe('choosing an item', () => {
   const anItem = (change: Partial<ContractVariationItemReference>) =>
     Object.assign(new ContractVariationItemReference(), { itemReference: 'DIGGER', costRate: 12.5 }, change);
   const weeks = anItem({ plantDuration: 2, plantDurationPeriod: 4, estimatedTotalQuantity: 10, previousQty: 2 });
 
-  it('brings its price, what is left of its estimate, and its VAT code', () => {
+  it('sets the price, the quantity that is left of the estimate, and the VAT code', () => {
     const left = (estimatedTotalQuantity: number, previousQty: number) =>
       withItem(aLine(), anItem({ estimatedTotalQuantity, previousQty }), byTheUnit).quantity;
     expect([left(10, 4), left(10, 12), left(0.3, 0.1)]).toEqual([6, 0, 0.2]);
@@ -88,7 +88,7 @@ describe('a chosen item', () => {
     expect(withItem(ownCode, item, byTheUnit)).toMatchObject({ vatCode: 0 });
   });
 
-  it('keeps the percentage of the discount, never the pounds of a dearer item', () => {
+  it('keeps the discount as a percentage, not as an amount', () => {
     const cheap = anItem({ costRate: 2, estimatedTotalQuantity: 1 });
     const discounted = withUnitDiscount(aLine(), 10, byTheUnit);
     expect(discounts(withItem(discounted, cheap, byTheUnit))).toEqual([50, 1, 1, 1]);
@@ -96,7 +96,7 @@ describe('a chosen item', () => {
     expect(discounts(withItem(discounted, usedUp, byTheUnit))).toEqual([50, 1, 0, 0]);
   });
 
-  it('is hired by its own period, and no longer when the next one is bought', () => {
+  it('sets the hire period of plant, and clears it for an item that is bought', () => {
     const digger = withItem(aLine({ itemPlantHirePeriod: 99, plantHireQuantity: 1 }), weeks, byTheUnit);
     expect(digger).toMatchObject({
       _isPlantHire: true,
@@ -109,7 +109,7 @@ describe('a chosen item', () => {
     expect(withItem(digger, anItem({}), byTheUnit)).toMatchObject(bought);
   });
 
-  it('is ordered for as many pieces as periods once both are known', () => {
+  it('multiplies hire quantity by hire period once both are known', () => {
     const hired = withHireQuantity(aLine({ quantity: 7 }), 3, byTheUnit);
     expect(hired.quantity).toBe(7);
     const forTwo = withHirePeriod(hired, 2, byTheUnit);

@@ -5,8 +5,8 @@ import type { PurchaseOrderLine } from './purchase-order';
 import { calculateLineDiscountPercent, type LineFacts, recalculate, withTotals } from './purchase-order-line-rules';
 
 /*
- * What a line becomes when the user types one of its figures or chooses one of its codes. What was typed last counts: a
- * discount gives its percentage, and the percentage every later discount.
+ * Functions that change one value of a line and update those that depend on it. The last discount entered counts: an
+ * amount sets the percentage, which is then kept when the price or quantity changes.
  */
 
 export function withQuantity(line: PurchaseOrderLine, quantity: number, facts: LineFacts): PurchaseOrderLine {
@@ -26,7 +26,7 @@ export function withUnitDiscount(line: PurchaseOrderLine, unitDiscount: number, 
   return withTotals(atItsOwnPercentage(discounted), facts);
 }
 
-/** The discount of the whole line. It stands as typed until the next change: what it gives for a unit is in whole pennies. */
+/** Sets the discount of the whole line. It stays as typed until another change recalculates it from rounded values. */
 export function withDiscount(line: PurchaseOrderLine, discount: number, facts: LineFacts): PurchaseOrderLine {
   const discounted = withChanges(line, { discount });
   if (!line.quantity) return withTotals(discounted, facts);
@@ -34,21 +34,21 @@ export function withDiscount(line: PurchaseOrderLine, discount: number, facts: L
   return withTotals(atItsOwnPercentage(withChanges(discounted, { unitDiscount })), facts);
 }
 
-/** How many pieces of plant are hired. The quantity follows once the period is known. */
+/** Sets how many items of plant are hired. Once the hire period is known, this also sets the quantity. */
 export function withHireQuantity(line: PurchaseOrderLine, hired: number, facts: LineFacts): PurchaseOrderLine {
   const period = line.itemPlantHirePeriod;
   const quantity = period ? toFiveDecimals(hired * period) : line.quantity;
   return recalculate(withChanges(line, { plantHireQuantity: hired, quantity }), facts);
 }
 
-/** For how many of the item's days or weeks. The quantity follows once it is known how many pieces are hired. */
+/** Sets the hire period in the cost item's unit. Once the number of items is known, this also sets the quantity. */
 export function withHirePeriod(line: PurchaseOrderLine, period: number, facts: LineFacts): PurchaseOrderLine {
   const hired = line.plantHireQuantity;
   const quantity = hired ? toFiveDecimals(hired * period) : line.quantity;
   return recalculate(withChanges(line, { itemPlantHirePeriod: period, quantity }), facts);
 }
 
-/** Takes over what the cost item says, and as much of it as its estimate leaves. */
+/** Copies the values of a cost item. The quantity is what remains of its estimate. */
 export function withItem(
   line: PurchaseOrderLine,
   item: ContractVariationItemReference,
@@ -73,7 +73,7 @@ export function withItem(
   return atSamePercentage(chosen, facts);
 }
 
-/** From now on the code is the line's own: another item brings its own code along. */
+/** Drops the mark of a supplier's VAT code, so that choosing another cost item replaces the code. */
 export function withVatCode(line: PurchaseOrderLine, vatCode: number, facts: LineFacts): PurchaseOrderLine {
   return withTotals(withChanges(line, { vatCode, _vatCodeTakenFromSupplier: false }), facts);
 }

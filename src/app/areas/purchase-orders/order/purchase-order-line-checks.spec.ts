@@ -20,7 +20,7 @@ it.each([
   [aLine(much), lenient, 'Quantity exceeds'],
   [aLine({ ...dear, ...much }), new Company(), undefined],
   [aLine(), strict, undefined],
-])('finds of the rules for a finished line the first that holds (%#)', (line, company, text) => {
+])('finds the first problem of a finished line (%#)', (line, company, text) => {
   const problem = findProblem(line, company, true);
   expect(problem?.text ?? '').toContain(text ?? '');
   expect(problem?.isError).toBe(text && company === strict);
@@ -31,16 +31,16 @@ it.each([
   [{ quantity: 0, price: 0, unitOfMeasure: '' }, ['Item Reference', 'Unit of Measure', 'Quantity']],
   [{ itemReference: 'SAND', quantity: -1, price: 0, dueDate: '' }, ['Quantity', 'Due Date', 'Vat Rate', 'Unit Price']],
   [{ itemReference: 'SAND', vatCode: 0 }, []],
-])('tells what %o still lacks', (change, fields) => {
+])('lists the missing fields of %o', (change, fields) => {
   const line = aLine({ unitOfMeasure: 'BAG', dueDate: '2026-03-30', ...change });
   expect(findFieldProblems(line).map(({ field }) => field)).toEqual(fields);
 });
 
-it('colours what exceeds an estimate: as a fault where the company forbids it, else only while it is guarded', () => {
+it('shows values over the estimate as errors if forbidden, or else as warnings if guarded', () => {
   const colours = (line: PurchaseOrderLine, company: Company) =>
-    [true, false].flatMap(isGuarded => [
-      getQtyClass(line, company, isGuarded),
-      getTotalClass(line, company, isGuarded),
+    [true, false].flatMap(checksEstimates => [
+      getQtyClass(line, company, checksEstimates),
+      getTotalClass(line, company, checksEstimates),
     ]);
   expect(colours(aLine({ ...dear, ...much }), strict)).toEqual(['danger', 'danger', 'danger', 'danger']);
   expect(colours(aLine({ ...dear, ...much }), lenient)).toEqual(['warning', 'warning', '', '']);

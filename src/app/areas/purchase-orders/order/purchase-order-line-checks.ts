@@ -2,16 +2,20 @@ import type { Company } from '../../../services/account/company';
 import { excessColours, findExcess } from '../../../services/reference/estimate-excess';
 import type { PurchaseOrderLine } from './purchase-order';
 
-/** What is wrong with a finished line: an error keeps it from being taken over, a warning is only told. */
+/** A problem of a finished line. An error keeps it out of the order; a warning is only shown. */
 export interface LineProblem {
   isError: boolean;
   text: string;
 }
 
-export function findProblem(line: PurchaseOrderLine, company: Company, isGuarded: boolean): LineProblem | undefined {
+export function findProblem(
+  line: PurchaseOrderLine,
+  company: Company,
+  checksEstimates: boolean,
+): LineProblem | undefined {
   const error = (text: string) => ({ isError: true, text });
   const warning = (text: string) => ({ isError: false, text });
-  const { isTooDear, isTooMuch } = isGuarded ? findExcess(line, company) : {};
+  const { isTooDear, isTooMuch } = checksEstimates ? findExcess(line, company) : {};
 
   if (!line.quantity) return error('Quantity is required and must be numeric');
   if (!line.price) return error('Unit Price is required and must be numeric');
@@ -32,7 +36,7 @@ export interface FieldProblem {
   hint?: string;
 }
 
-/** What the user still has to fill in or put right. Most of it can wait until the line has a cost item, which brings it. */
+/** Fields that are missing or wrong. Some are checked only once there is a cost item, which fills them in. */
 export function findFieldProblems(line: PurchaseOrderLine): FieldProblem[] {
   const text = 'is required';
   const problems: FieldProblem[] = [];
@@ -51,22 +55,22 @@ export function priceInvalid({ itemReference, price }: PurchaseOrderLine): boole
   return !!itemReference && price <= 0;
 }
 
-/** Whether the line can be checked and taken over. VAT code 0 is a code like any other. */
+/** Whether "Done" is enabled for the line. VAT code 0 is a valid code. */
 export function lineIsComplete({ itemReference, vatCode, quantity, price }: PurchaseOrderLine): boolean {
   return !!itemReference && vatCode !== null && quantity >= 0 && price >= 0;
 }
 
-export function getQtyClass(line: PurchaseOrderLine, company: Company, isGuarded: boolean) {
-  return line.quantity <= 0 ? 'danger' : excessColours(line, company, isGuarded).quantity;
+export function getQtyClass(line: PurchaseOrderLine, company: Company, checksEstimates: boolean) {
+  return line.quantity <= 0 ? 'danger' : excessColours(line, company, checksEstimates).quantity;
 }
 
-export function getTotalClass(line: PurchaseOrderLine, company: Company, isGuarded: boolean) {
-  return excessColours(line, company, isGuarded).cost;
+export function getTotalClass(line: PurchaseOrderLine, company: Company, checksEstimates: boolean) {
+  return excessColours(line, company, checksEstimates).cost;
 }
 
-/** What the colours of an exceeded estimate mean, in words. */
-export function estimateWarnings(line: PurchaseOrderLine, company: Company, isGuarded: boolean) {
-  const { cost, quantity } = excessColours(line, company, isGuarded);
+/** Puts the colours of exceeded estimates into words. */
+export function estimateWarnings(line: PurchaseOrderLine, company: Company, checksEstimates: boolean) {
+  const { cost, quantity } = excessColours(line, company, checksEstimates);
   return [
     { text: 'Cost Exceeds Estimate', color: cost },
     { text: 'Quantity Exceeds Estimate', color: quantity },

@@ -3,7 +3,7 @@ import { Company } from '../../../services/account/company';
 import { ContractVariationItemReference } from '../../../services/reference/contract';
 import { VatRate } from '../../../services/reference/vat-rate';
 import { PurchaseOrderLine } from './purchase-order';
-import { getLineDescription, type LineFacts, recalculate, type ShareInItem } from './purchase-order-line-rules';
+import { getLineDescription, type LineFacts, recalculate, type UsageOfItem } from './purchase-order-line-rules';
 
 const aLine = (change: Partial<PurchaseOrderLine>) =>
   Object.assign(new PurchaseOrderLine(), { itemReference: 'SAND', vatCode: 1 }, change);
@@ -29,15 +29,15 @@ describe('the amounts of a line', () => {
     { quantity: 3, price: 20, unitDiscount: 3.33, discount: 10, expected: [9.99, 50.01, 10, 60.01] },
     { quantity: 0, price: 10, expected: [0, 0, 0, 0] },
     { quantity: 1, price: 10.05, expected: [0, 10.05, 2.01, 12.06] },
-    { quantity: 0.5, price: 2.25, vatCode: null, expected: [0, 1.13, 0, 1.13] }, // half a penny goes up
-    { quantity: 0.5, price: 2.01, vatCode: 9, expected: [0, 1, 0, 1] }, // 1.005 lies below its name
+    { quantity: 0.5, price: 2.25, vatCode: null, expected: [0, 1.13, 0, 1.13] }, // half a penny is rounded up
+    { quantity: 0.5, price: 2.01, vatCode: 9, expected: [0, 1, 0, 1] }, // as a binary number, 1.005 is slightly less
     { quantity: 100, price: 4.35, discountPercent: 100, facts: ofTheTotal, expected: [435, 0, 0, 0] },
   ])('$quantity × $price: discount, net, VAT and gross are $expected', ({ expected, facts = byTheUnit, ...line }) => {
     const { discount, netTotal, vatAmount, grossTotal } = recalculate(aLine(line), facts);
     expect([discount, netTotal, vatAmount, grossTotal]).toEqual(expected);
   });
 
-  it('leaves the given line alone and takes its mark off the new one', () => {
+  it('returns a new line without the attention flag, and does not change the given one', () => {
     const line = Object.freeze(aLine({ quantity: 1, price: 1, _needsAttention: true }));
     expect(recalculate(line, byTheUnit)).toMatchObject({ uuid: line.uuid, netTotal: 1, _needsAttention: false });
   });
@@ -50,68 +50,68 @@ describe('the estimate of an item', () => {
   ];
   const money = { estimatedTotalCost: 100, previousCost: 60 };
   const amount = { estimatedTotalQuantity: 10, previousQty: 6 };
-  const other = (share: Partial<ShareInItem>) => new Map([['SAND', { quantity: 0, netTotal: 0, ...share }]]);
+  const other = (share: Partial<UsageOfItem>) => new Map([['SAND', { quantity: 0, netTotal: 0, ...share }]]);
 
   it.each([
-    { it: 'reached', item: money, line: { price: 40 }, expected: [false, false] },
-    { it: 'exceeded by a penny', item: money, line: { price: 40.01 }, expected: [true, false] },
+    { it: 'is reached', item: money, line: { price: 40 }, expected: [false, false] },
+    { it: 'is exceeded by a penny', item: money, line: { price: 40.01 }, expected: [true, false] },
     {
-      it: 'left by other orders',
+      it: 'is exceeded together with other orders',
       item: money,
       line: { price: 15 },
       elsewhere: other({ netTotal: 30 }),
       expected: [true, false],
     },
-    { it: 'lowered by the excess', item: money, line: { price: 15 }, budgetExcess: 30, expected: [true, false] },
+    { it: 'is lowered by the excess', item: money, line: { price: 15 }, budgetExcess: 30, expected: [true, false] },
     {
-      it: 'reached with decimals',
+      it: 'is reached exactly with decimals',
       item: { estimatedTotalCost: 0.3, previousCost: 0.1 },
       line: { price: 0.2 },
       expected: [false, false],
     },
-    { it: 'exceeded in quantity', item: amount, line: { quantity: 5 }, expected: [false, true] },
+    { it: 'is exceeded in quantity', item: amount, line: { quantity: 5 }, expected: [false, true] },
     {
-      it: 'left in quantity by other orders',
+      it: 'is exceeded in quantity together with other orders',
       item: amount,
       line: { quantity: 4 },
       elsewhere: other({ quantity: 1 }),
       expected: [false, true],
     },
     {
-      it: 'of a line booked already',
+      it: 'is used up by this line, which is already booked',
       item: { estimatedTotalQuantity: 10, previousQty: 10 },
       line: { quantity: 5, rowVersion: 3, serverQty: 5 },
       expected: [false, false],
     },
     {
-      it: 'missing',
+      it: 'is missing',
       item: { estimatedTotalCost: null, previousCost: 60, estimatedTotalQuantity: 0, previousQty: 6 },
       line: { price: 900 },
       expected: [false, false],
     },
     {
-      it: 'with nothing known to be booked',
+      it: 'has no booked amounts yet',
       item: { estimatedTotalCost: 10, estimatedTotalQuantity: 1 },
       line: { quantity: 9, price: 9 },
       expected: [false, false],
     },
-  ])('$it', ({ item, line, elsewhere = new Map<string, ShareInItem>(), budgetExcess = 0, expected }) => {
+  ])('$it', ({ item, line, elsewhere = new Map<string, UsageOfItem>(), budgetExcess = 0, expected }) => {
     const company = a(Company, { budgetExcess });
     const facts = factsWith({ company, itemReferences: [anItem(item)], elsewhere });
-    const isMarked = expected.map(mark => !mark); // so that each mark has to be made anew
+    const isMarked = expected.map(mark => !mark); // inverted, so that every mark has to change
     const [_costExceedsEstimate, _qtyExceedsEstimate] = isMarked;
     const counted = aLine({ quantity: 1, _costExceedsEstimate, _qtyExceedsEstimate, ...line });
     expect(marks(recalculate(counted, facts))).toEqual(expected);
   });
 
-  it('leaves the marks of a line whose item is not known, and none on one without an item', () => {
+  it('keeps the marks of a line with an unknown item, and clears those of a line without one', () => {
     expect(marks(recalculate(aLine({ _costExceedsEstimate: true }), factsWith({})))).toEqual([true, false]);
     const withoutItem = aLine({ itemReference: '', _costExceedsEstimate: true });
     expect(marks(recalculate(withoutItem, factsWith({})))).toEqual([false, false]);
   });
 });
 
-it('describes a line by its own words, then by those of its item', () => {
+it('describes a line by its own text, or else by that of its item', () => {
   const items = [anItem({ description: 'Sharp sand' })];
   const lines = [{ description: 'Sand for the yard' }, {}, { itemReference: 'GONE' }];
   expect(lines.map(line => getLineDescription(aLine(line), items))).toEqual([

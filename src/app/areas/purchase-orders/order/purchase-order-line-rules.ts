@@ -5,29 +5,29 @@ import type { ContractVariationItemReference } from '../../../services/reference
 import type { VatRate } from '../../../services/reference/vat-rate';
 import type { PurchaseOrderLine } from './purchase-order';
 
-/** What a line is worked out with, loaded before it is edited: from then on nothing waits. */
+/** The data from which a line is calculated. Loaded before editing, so that all calculations are synchronous. */
 export interface LineFacts {
   company: Company;
   vatRates: readonly VatRate[];
   /** The cost items of the line's variation. */
   itemReferences: readonly ContractVariationItemReference[];
-  /** What the company's other unsent orders and lines put on each of these items, by item reference. */
-  elsewhere: ReadonlyMap<string, ShareInItem>;
+  /** What the company's other unsent lines order of each cost item, by item reference. */
+  elsewhere: ReadonlyMap<string, UsageOfItem>;
 }
 
-/** What is ordered on a cost item beyond what the back office has booked on it. */
-export interface ShareInItem {
+/** What is ordered of a cost item, beyond what the back office already has. */
+export interface UsageOfItem {
   quantity: number;
   netTotal: number;
 }
 
-const none: ShareInItem = { quantity: 0, netTotal: 0 };
+const none: UsageOfItem = { quantity: 0, netTotal: 0 };
 
-/** What the lines put on each item, on top of the shares given. */
-export function sharesInItems(
+/** Adds up what the lines order of each cost item, starting from the amounts in `others`. */
+export function usageOfItems(
   lines: readonly PurchaseOrderLine[],
-  others: ReadonlyMap<string, ShareInItem>,
-): ReadonlyMap<string, ShareInItem> {
+  others: ReadonlyMap<string, UsageOfItem>,
+): ReadonlyMap<string, UsageOfItem> {
   const shares = new Map(others);
   for (const { itemReference, quantity, netTotal, serverQty, serverNetTotal } of lines) {
     const share = shares.get(itemReference) ?? none;
@@ -39,12 +39,12 @@ export function sharesInItems(
   return shares;
 }
 
-/** The line with everything that follows from its fields: discount, net, VAT, gross and the marks of its estimate. */
+/** Recalculates the discount, totals and VAT of a line, and whether it exceeds its estimate. */
 export function recalculate(line: PurchaseOrderLine, facts: LineFacts): PurchaseOrderLine {
   return withTotals(withChanges(line, { discount: calculateLineDiscount(line, facts.company) }), facts);
 }
 
-/** As `recalculate`, for a discount that stands as it is. */
+/** Like `recalculate`, but keeps the discount. */
 export function withTotals(line: PurchaseOrderLine, facts: LineFacts): PurchaseOrderLine {
   const netTotal = calculateLineNetTotal(line);
   const vatAmount = toPennies(netTotal * (getLineTaxPercent(line, facts.vatRates) / 100));
@@ -61,7 +61,7 @@ function calculateLineDiscount(line: PurchaseOrderLine, { useLineTotalPODiscount
   return toPennies(useLineTotalPODiscounts ? (quantity * price * discountPercent) / 100 : unitDiscount * quantity);
 }
 
-/** Of the full price, whichever way the discount was given. */
+/** The discount as a percentage of the price before discount. */
 export function calculateLineDiscountPercent({ quantity, price, discount }: PurchaseOrderLine): number {
   const fullPrice = quantity * price;
   return fullPrice ? toFiveDecimals((discount / fullPrice) * 100) : 0;
@@ -72,7 +72,7 @@ export function getLineTaxPercent({ vatCode }: PurchaseOrderLine, vatRates: read
   return vatRates.find(rate => rate.vatCode === vatCode)?.vatRatePercentage ?? 0;
 }
 
-/** The cost item that a line is for, if it names one that its variation has. */
+/** The line's cost item, if it has one and `itemReferences` contains it. */
 export function itemOf(
   { itemReference }: Pick<PurchaseOrderLine, 'itemReference'>,
   itemReferences: readonly ContractVariationItemReference[],
@@ -88,25 +88,25 @@ export function getLineDescription(
   return line.description || (itemOf(line, itemReferences)?.description ?? '(none)');
 }
 
-/** Of a line that exceeds no estimate. */
+/** The marks of a line that exceeds no estimate. */
 export const unmarked = {
   _costExceedsEstimate: false,
   _qtyExceedsEstimate: false,
 } satisfies Partial<PurchaseOrderLine>;
 
-/** Compares the line's item with its estimate. A line without an item exceeds none; one whose item is unknown keeps its marks. */
+/** Compares a line with the estimate of its cost item. If the item is unknown, the line keeps its marks. */
 export function checkIfLineExceedsEstimate(line: PurchaseOrderLine, facts: LineFacts): Partial<PurchaseOrderLine> {
   if (!line.itemReference) return unmarked;
   const item = itemOf(line, facts.itemReferences);
   if (!item) return {};
-  const { quantity, netTotal } = sharesInItems([line], facts.elsewhere).get(line.itemReference)!;
+  const { quantity, netTotal } = usageOfItems([line], facts.elsewhere).get(line.itemReference)!;
   return {
     _costExceedsEstimate: exceeds(item.estimatedTotalCost, item.previousCost, netTotal + facts.company.budgetExcess),
     _qtyExceedsEstimate: exceeds(item.estimatedTotalQuantity, item.previousQty, quantity),
   };
 }
 
-/** Without an estimate, or with nothing known to be booked, there is nothing to exceed. */
+/** False if there is no estimate, or if it isn't known how much has been booked. */
 function exceeds(estimate: number | null, previous: number | null, ordered: number): boolean {
   return !!estimate && previous !== null && toFiveDecimals(previous + ordered - estimate) > 0;
 }

@@ -18,28 +18,33 @@ const aDetail = (change: Partial<PurchaseOrderDetailLineFromServer>) =>
   }) as PurchaseOrderDetailLineFromServer;
 
 it.each([
-  { it: 'changed here', lines: [aLine('a', { serverId: '7', quantity: 9 })], details: [aDetail({})], merged: ['a: 4'] },
   {
-    it: 'changed there',
+    it: 'changed on the device',
+    lines: [aLine('a', { serverId: '7', quantity: 9 })],
+    details: [aDetail({})],
+    merged: ['a: 4'],
+  },
+  {
+    it: 'changed in the back office',
     lines: [aLine('a', { serverId: '7' })],
     details: [aDetail({ quantityOrdered: 5 })],
     merged: ['a: 5'],
   },
   { it: 'sent for the first time', lines: [aLine('a')], details: [aDetail({})], merged: ['a: 4'] },
   {
-    it: 'twice the same',
+    it: 'that occurs twice',
     lines: [aLine('a'), aLine('b')],
     details: [aDetail({}), aDetail({ id: 8 })],
     merged: ['a: 4', 'b: 4'],
   },
   {
-    it: 'added there',
+    it: 'added in the back office',
     lines: [aLine('a', { serverId: '7' })],
     details: [aDetail({}), aDetail({ id: 8 })],
     merged: ['a: 4', 'new: 4'],
   },
   {
-    it: 'added here and not sent yet',
+    it: 'added on the device and not sent yet',
     lines: [aLine('b', { itemReference: 'GRIT' }), aLine('a', { serverId: '7' })],
     details: [aDetail({})],
     merged: ['b: 4', 'a: 4'],
@@ -52,12 +57,12 @@ it.each([
     merged: ['new: 4'],
   },
   {
-    it: 'deleted here',
+    it: 'deleted on the device',
     lines: [aLine('a', { serverId: '7', isDeleted: true })],
     details: [aDetail({})],
     merged: ['new: 4'],
   },
-  { it: 'deleted there', lines: [aLine('a', { serverId: '7' })], details: [], merged: [] },
+  { it: 'deleted in the back office', lines: [aLine('a', { serverId: '7' })], details: [], merged: [] },
 ])('merges a line $it', ({ lines, details, merged, isSent = false }) => {
   const order = a(PurchaseOrder, { _hasBeenSent: isSent, allLines: lines });
   const result = mergeServerLines(order, details, new Map([['1 1042', { uuid: 'contract' }]]));
@@ -68,7 +73,7 @@ it.each([
   for (const line of fromServer) expect(line).toMatchObject({ contractId: 'contract', netTotal: line.serverNetTotal });
 });
 
-it('takes a line over as the back office has it', () => {
+it('copies the values of a line from the back office', () => {
   const line = aLine('a', { unitDiscount: 5, itemPlantHirePeriod: 2, _needsAttention: true });
   const fromServer = aDetail({
     itemCostRate: 7.5,
@@ -101,7 +106,7 @@ it.each([
   [0, false],
   [2, false],
   [null, false],
-])('takes an order for checked when the back office says %s: %s', (documentChecked, checkedStatus) => {
+])('reads an order with documentChecked %s as checked: %s', (documentChecked, checkedStatus) => {
   const fromServer = { documentChecked, poNumber: '0000000012', note: null } as PurchaseOrderFromServer;
   const order = PurchaseOrder.setServerReturnedValues(new PurchaseOrder(), fromServer);
   expect(order).toMatchObject({ checkedStatus, purchaseOrderNumber: '0000000012', note: '' });

@@ -6,8 +6,8 @@ import type { PurchaseOrderDetailLineFromServer, PurchaseOrderFromServer } from 
 import { calculateLineNetTotal, type LineFacts, withTotals } from './purchase-order-line-rules';
 
 /**
- * The order's lines as the back office has them. Lines that it no longer has go, also deleted ones that it would be told
- * about; a new line that it has not been sent yet stays. `contracts` are those of the lines, by `contractOf`.
+ * Merges the back office's lines into an order. Besides them, only new lines that were never sent stay: deletions on
+ * the device are undone. `contracts` holds the contracts of the lines by `contractOf`.
  */
 export function mergeServerLines(
   order: PurchaseOrder,
@@ -19,7 +19,7 @@ export function mergeServerLines(
   for (const detail of details) {
     const local =
       findLine([...free], detail) ?? withChanges(new PurchaseOrderLine(), { purchaseOrderUuid: order.uuid });
-    free.delete(local); // two equal lines of the back office are two lines here
+    free.delete(local); // so that two equal lines don't match the same local one
     const contractId = contracts.get(contractOf(detail))!.uuid;
     merged.set(local.uuid, takeOver(detail, withChanges(local, { contractId })));
   }
@@ -39,7 +39,7 @@ export function hasSeveralContracts({ details }: PurchaseOrderFromServer): boole
   return new Set(details.map(contractOf)).size > 1;
 }
 
-/** Books an order. A line that the back office doesn't know yet comes along, and needs a cost item of its new variation. */
+/** Moves an order to a contract and variation. Unsent lines move with it and then need a new cost item. */
 export function bookTo(order: PurchaseOrder, contract: Contract, variationNumber: number): PurchaseOrder {
   const { uuid: contractId, contractNumber, contractType } = contract;
   const booking = { contractId, contractNumber, contractType, variationNumber };
@@ -52,7 +52,7 @@ export function bookTo(order: PurchaseOrder, contract: Contract, variationNumber
   return withChanges(order, { ...booking, allLines });
 }
 
-/** The totals of a line that has just come from the back office: from now on what it has booked. */
+/** Calculates the totals of a downloaded line. Keeps the back office's VAT amount if the rate is unknown. */
 export function withServerTotals(line: PurchaseOrderLine, facts: LineFacts): PurchaseOrderLine {
   const totalled = withTotals(line, facts);
   const hasRate = facts.vatRates.some(({ vatCode }) => vatCode === line.vatCode);
@@ -61,7 +61,7 @@ export function withServerTotals(line: PurchaseOrderLine, facts: LineFacts): Pur
   return withChanges(totalled, { vatAmount, grossTotal, serverGrossTotal: grossTotal });
 }
 
-/** By the back office's id; a line that has none yet by what it orders. */
+/** Matches by back-office id, or by item and quantity if the local line has no id yet. */
 function findLine(lines: readonly PurchaseOrderLine[], detail: PurchaseOrderDetailLineFromServer) {
   return (
     lines.find(({ serverId }) => serverId === String(detail.id)) ??

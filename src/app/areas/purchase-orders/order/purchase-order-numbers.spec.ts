@@ -33,7 +33,7 @@ it.each([
   expect(toasts.error).toHaveBeenCalledTimes(number ? 0 : 1);
 });
 
-it('tells that no number could be had when the request fails', async () => {
+it('shows an error if the request for a number fails', async () => {
   call.mockRejectedValue(new Error('No network connection'));
   expect(await numbers.getNextPurchaseOrderNumber()).toBeNull();
   expect(toasts.error).toHaveBeenCalledOnce();
@@ -46,7 +46,7 @@ describe('releasing', () => {
       Object.assign(new PurchaseOrder(), { purchaseOrderNumber: '12', _originalPoNumber: '12' }, change),
     );
 
-  it('asks for nothing once the order was saved or carries another number', async () => {
+  it('sends nothing if the order has been saved or has another number', async () => {
     const changes = [
       { _isNew: false },
       { purchaseOrderNumber: '13' },
@@ -56,7 +56,7 @@ describe('releasing', () => {
     expect(call).not.toHaveBeenCalled();
   });
 
-  it('tells what the back office has made of it', async () => {
+  it('reports whether the number has been released', async () => {
     call.mockResolvedValueOnce({ data: '{"rolledBack":true}' });
     expect(await release()).toBe(true);
     expect(toasts.success).toHaveBeenCalledWith('All Done!', 'Purchase Order Number released');
@@ -71,7 +71,7 @@ describe('releasing', () => {
     ]);
   });
 
-  it('fails with the request, and with a reply that cannot be read', async () => {
+  it('fails if the request fails or the reply cannot be read', async () => {
     call.mockRejectedValueOnce(new Error('No network connection'));
     await expect(release()).rejects.toThrow('No network connection');
     call.mockResolvedValueOnce({ data: '' });

@@ -12,18 +12,18 @@ const series: NumberSeries = {
   done: 'Deleted Successfully',
 };
 
-/** The numbers that the back office gives to orders. */
+/** Reserves and releases order numbers in the back office. */
 @Service()
 export class PurchaseOrderNumbers {
   private readonly companies = inject(MarloCompanyService);
   private readonly numbers = inject(DocumentNumbers);
 
-  /** Reserves the next number; null when it could not be had. The user has been told. */
+  /** Reserves the next number. Returns null if that fails; the error has already been shown. */
   getNextPurchaseOrderNumber(): Promise<string | null> {
     return this.numbers.reserve(series, this.companies.requireCurrentCompany());
   }
 
-  /** Gives a new order's number back when it still is the one reserved for it. Rejects when the request failed. */
+  /** Releases the number of a new order if it is still the reserved one. Rejects if the request fails. */
   async releaseOrderNumberIfNeeded(order: PurchaseOrder): Promise<boolean> {
     if (!hasReservedNumber(order)) return true;
     return this.numbers.release(series, this.companies.requireCurrentCompany(), order.purchaseOrderNumber);

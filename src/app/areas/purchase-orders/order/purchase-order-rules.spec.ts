@@ -32,7 +32,7 @@ it.each([
   expect(isDueBeforeOrdered(anOrder({ orderDate, dueDate }))).toBe(isTooEarly);
 });
 
-it('is valid with a supplier, a line and what else its company and its e-mail ask for', () => {
+it('is valid with a supplier, a line, and the fields that company and e-mail require', () => {
   const byMail = { _emailRequested: true };
   const supplier = (emailAddress: string) => a(Supplier, { emailAddress });
   const isValid = (change: Partial<PurchaseOrder>, found: Supplier | null = null, company = new Company()) =>
@@ -54,7 +54,7 @@ it('is valid with a supplier, a line and what else its company and its e-mail as
   ]).toEqual(Array(7).fill(false));
 });
 
-it('explains why an order needs attention, as far as its company minds', () => {
+it('explains why an order needs attention, depending on the company', () => {
   const line = a(PurchaseOrderLine, { _costExceedsEstimate: true, _qtyExceedsEstimate: true, _needsAttention: true });
   const order = anOrder({ _isOverLimit: true, allLines: [line] });
   const company = a(Company, { warnIfExceedEstimatedPrice: true, warnIfExceedEstimatedQuantity: true });

@@ -19,13 +19,13 @@ export function calculateOrderTotal(order: PurchaseOrder): number {
   return toPennies(order.lines.reduce((total, line) => total + line.grossTotal, 0));
 }
 
-/** Marks an order that is above the user's authorisation limit; without a limit none is. */
+/** Marks an order above the user's authorisation limit. A limit of 0 means no limit. */
 export function checkOrderWithinLimit(order: PurchaseOrder, company: Company | undefined): PurchaseOrder {
   const limit = company?.purchaseOrderAuthLimit ?? 0;
   return withChanges(order, { _isOverLimit: limit > 0 && calculateOrderTotal(order) > limit });
 }
 
-/** Whether the back office has reserved the order's number and would take it back: never once the order was saved. */
+/** Whether the order still has the number reserved for it, which can be released until the order is saved. */
 export function hasReservedNumber(order: PurchaseOrder): boolean {
   return order._isNew && !!order.purchaseOrderNumber && order.purchaseOrderNumber === order._originalPoNumber;
 }
@@ -63,7 +63,7 @@ export function lacksEmailAddress(
   return _emailRequested && !emailAddress && stringIsNullOrEmpty(supplier?.emailAddress);
 }
 
-/** Whether the order may be saved. It may still lack what only sending needs. */
+/** Whether the order can be saved. `findGaps` tells what it still needs before it can be sent. */
 export function orderIsValid(order: PurchaseOrder, company: Company, supplier: Supplier | null): boolean {
   return (
     !isDueBeforeOrdered(order) &&
@@ -75,7 +75,7 @@ export function orderIsValid(order: PurchaseOrder, company: Company, supplier: S
   );
 }
 
-/** Only what has been checked goes out by e-mail, where orders are checked at all. */
+/** Companies that check their orders only e-mail the checked ones. */
 export function emailLacksCheck({ _emailRequested, checkedStatus }: PurchaseOrder, company: Company): boolean {
   const checks =
     company.checkingPurchaseOrdersAllowed && company.defaultPurchaseOrderCheckedStatus !== DefaultCheckedStatus.unused;

@@ -25,7 +25,7 @@ beforeEach(async () => {
   TestBed.inject(MarloCompanyService).setCurrentCompany(a(Company, { uuid: 'company' }));
 });
 
-it('gives an order back as it was saved, its deleted lines included, until a line is taken out', async () => {
+it('reads an order as it was saved, including lines marked as deleted but not removed ones', async () => {
   const lines = [
     a(PurchaseOrderLine, {
       description: 'Sand',
@@ -49,14 +49,14 @@ it('gives an order back as it was saved, its deleted lines included, until a lin
   const read = await store.getOneByPONumber('0000000123');
   expect(read).toEqual({ ...saved, allLines: lines.map(line => ({ ...line, purchaseOrderUuid: order.uuid })) });
   expect(await database.executeSQL('SELECT price, netTotal FROM NewPurchaseOrderLine WHERE isDeleted = 0')).toEqual([
-    { price: '12.50', netTotal: 31.25 }, // as installed apps keep them
+    { price: '12.50', netTotal: 31.25 }, // in the format of installed apps
   ]);
 
   await store.saveOne(withChanges(read!, { allLines: read!.allLines.slice(1) }));
   expect(descriptions(await store.getOne(order.uuid))).toEqual(['Digger']);
 });
 
-it('reads the lines of many orders at once, each in its order, and those of other companies never', async () => {
+it('reads many orders with their lines, but none of other companies', async () => {
   const orderOf = (uuid: string, ...texts: string[]) =>
     anOrder({ uuid, allLines: texts.map(description => a(PurchaseOrderLine, { description })) });
   await store.saveOne(orderOf('a', 'one', 'two'));
@@ -74,7 +74,7 @@ it('reads the lines of many orders at once, each in its order, and those of othe
   expect(descriptions(await store.withChildren(bare!))).toEqual(['one', 'two']);
 });
 
-it('keeps the old order whole when anything of the new one cannot be written', async () => {
+it('keeps the previous version if any part of the new one cannot be written', async () => {
   const order = anOrder({ note: 'old', allLines: [a(PurchaseOrderLine, { description: 'Sand' })] });
   await store.saveOne(order);
   vi.spyOn(console, 'error').mockReturnValue();

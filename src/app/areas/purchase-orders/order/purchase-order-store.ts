@@ -3,7 +3,7 @@ import type { Company } from '../../../services/account/company';
 import { firstOf } from '../../../services/account/company-records';
 import { DocumentStore } from '../../../services/document/document-store';
 import { type PurchaseOrder, purchaseOrderLineTable, purchaseOrderTable } from './purchase-order';
-import type { ShareInItem } from './purchase-order-line-rules';
+import type { UsageOfItem } from './purchase-order-line-rules';
 
 /** The current company's orders on the device. */
 @Service()
@@ -16,7 +16,7 @@ export class PurchaseOrderStore extends DocumentStore<PurchaseOrder> {
     return firstOf(this.read({}, 'purchaseOrderNumber = ?', purchaseOrderNumber));
   }
 
-  /** Marks anew which of a company's unsent orders are above the user's limit; without a limit none is. */
+  /** Updates which of a company's unsent orders are marked as above the user's limit. A limit of 0 means no limit. */
   markOverLimit({ uuid, purchaseOrderAuthLimit: limit }: Company): Promise<void> {
     return this.database.executeTogether([
       {
@@ -29,12 +29,12 @@ export class PurchaseOrderStore extends DocumentStore<PurchaseOrder> {
     ]);
   }
 
-  /** What the company's other unsent orders on a contract put on each cost item of a variation. */
-  async getSharesOfOtherOrders(
+  /** What the company's other unsent orders on a contract contain of each cost item of a variation. */
+  async getUsageByOtherOrders(
     { uuid, companyUuid }: PurchaseOrder,
     contractId: string,
     variationNumber: number,
-  ): Promise<Map<string, ShareInItem>> {
+  ): Promise<Map<string, UsageOfItem>> {
     const rows = await this.database.executeSQL(
       `SELECT itemReference, SUM(quantity - ifnull(serverQty, 0)) AS quantity,
         SUM(netTotal - ifnull(serverNetTotal, 0)) AS netTotal

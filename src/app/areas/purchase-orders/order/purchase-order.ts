@@ -10,11 +10,11 @@ import { toPennies } from '../../../infrastructure/utils/money';
 import { uuid } from '../../../infrastructure/utils/uuid';
 import type { PurchaseOrderDetailLineFromServer, PurchaseOrderFromServer } from './purchase-order-from-server';
 
-/** An order raised on the device. Its lines are loaded apart. */
+/** An order created on the device. Its lines are loaded separately. */
 export class PurchaseOrder {
   static readonly [immerable] = true;
   uuid = uuid();
-  /** A second copy of the key, stored and read back only. */
+  /** A copy of `uuid` that is stored but not used. */
   id = this.uuid;
   /** The back-office id of the supplier. */
   supplierId = '';
@@ -45,7 +45,7 @@ export class PurchaseOrder {
   _emailRequested = false;
   _wasMovedManually = false;
   _isOverLimit = false;
-  /** The number as the back office issued it. While the order still carries it, it can be released. */
+  /** The number that the back office issued. It can be released as long as the order still has it. */
   _originalPoNumber = '';
   companyUuid = '';
   _wasRecalled = false;
@@ -58,7 +58,7 @@ export class PurchaseOrder {
     return purchaseOrderTable.read(row);
   }
 
-  /** The order with the header as the back office has it; its lines, its contract and its place in the lists stay. */
+  /** Copies the header from the back office's version. Lines, contract and whether it was sent stay as they are. */
   static setServerReturnedValues(order: PurchaseOrder, fromServer: PurchaseOrderFromServer): PurchaseOrder {
     return withChanges(order, {
       emailAddress: fromServer.emailAddress ?? '',
@@ -87,7 +87,7 @@ export class PurchaseOrder {
     return this.allLines.filter(line => !line.isDeleted);
   }
 
-  /** Adds a line, last, in place of one with the same key. */
+  /** Appends a line, and removes any other with the same `uuid`. */
   addLine(line: PurchaseOrderLine): void {
     this.allLines = [...this.allLines.filter(({ uuid }) => uuid !== line.uuid), line];
   }
@@ -127,7 +127,7 @@ export class PurchaseOrderLine {
   purchaseOrderUuid = '';
   /** The back-office id of the line. */
   serverId: string | null = null;
-  /** Out of sight, but stored, and sent as deleted when the back office knows the line. */
+  /** Hidden but still stored: the back office has to be told if it knows the line. */
   isDeleted = false;
   rowVersion: number | null = null;
   serverQty = 0;
@@ -138,7 +138,7 @@ export class PurchaseOrderLine {
     return purchaseOrderLineTable.read(row);
   }
 
-  /** The line with the values that the back office has; its net and gross totals are still to be worked out. */
+  /** Copies the line's values from the back office's version. Net and gross total still have to be calculated. */
   static setServerReturnedValues(
     line: PurchaseOrderLine,
     fromServer: PurchaseOrderDetailLineFromServer,
@@ -230,7 +230,7 @@ export const purchaseOrderLineTable = new Table(
     price: column('price', money),
     discountPercent: column('discountPercent', number),
     discount: column('discount', money),
-    unitDiscount: column('unitDiscount', number), // the back office's can be a fraction of a penny
+    unitDiscount: column('unitDiscount', number), // may have fractions of a penny in the back office
     netTotal: column('netTotal', money),
     vatCode: column('vatCode', orNone(number)),
     vatAmount: column('vatAmount', money),

@@ -9,7 +9,7 @@ export function supplierOf(order: Signal<PurchaseOrder | undefined>): Signal<Sup
   const suppliers = inject(MarloSupplierService);
   const company = inject(MarloCompanyService).currentCompany;
   const reference = computed(() => order()?.supplierAccountReference);
-  const refreshed = computed(() => company()?.suppliersRefreshed); // the list may have been downloaded meanwhile
+  const refreshed = computed(() => company()?.suppliersRefreshed); // reloads after the list has been downloaded
   const supplier = resource({
     params: () => ({ reference: reference() ?? '', refreshed: refreshed() }),
     loader: ({ params }) => suppliers.getOneByAccountReference(params.reference),

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
 import { toPennies } from '../../../infrastructure/utils/money';
-import { UntoldError } from '../../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../../infrastructure/utils/told-error';
 import type { Company } from '../../../services/account/company';
 import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
@@ -13,7 +13,7 @@ import type { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
 import { checkOrderWithinLimit } from '../order/purchase-order-rules';
 import { PurchaseOrderStore } from '../order/purchase-order-store';
 
-/** When an order was saved, VAT rates may have been missing, and the user's limit may have been another. */
+/** Updates orders that are about to be sent: VAT rates and the user's limit may have changed since they were saved. */
 @Service()
 export class CurrentFigures {
   private readonly loader = inject(MarloLoaderService);
@@ -22,9 +22,9 @@ export class CurrentFigures {
   private readonly vatRates = inject(MarloVatRateService);
   private readonly vatRateList = inject(MarloVatRatePickListService);
 
-  /** Gives the orders with what has changed, stored; nothing when their VAT can't be known. The user has been told. */
+  /** Stores and returns the updated orders. If VAT rates can't be downloaded, shows an error and returns undefined. */
   async bringUpToDate(orders: readonly PurchaseOrder[], company: Company): Promise<PurchaseOrder[] | undefined> {
-    const vatRates = await this.getVatRates(orders).catch(this.toasts.unlessTold);
+    const vatRates = await this.getVatRates(orders).catch(this.toasts.reportError);
     if (!vatRates) return undefined;
     const current: PurchaseOrder[] = [];
     for (const order of orders) {
@@ -35,7 +35,7 @@ export class CurrentFigures {
     return current;
   }
 
-  /** Downloaded anew when a line's is missing. What is missing then, too, may stand for no VAT. */
+  /** Downloads the rates if a line's VAT code is unknown. The download may still lack codes that stand for no VAT. */
   private async getVatRates(orders: readonly PurchaseOrder[]): Promise<readonly VatRate[]> {
     const stored = await this.vatRates.getAll();
     const codes = new Set(stored.map(({ vatCode }) => vatCode));
@@ -48,10 +48,10 @@ export class CurrentFigures {
 }
 
 function explain(error: unknown): never {
-  if (!(error instanceof UntoldError)) throw error;
+  if (!(error instanceof UserFacingError)) throw error;
   const reason = html`The VAT Rates could not be downloaded, and without them the totals would be wrong.<br /><br />
     ${error.reason}`;
-  throw new UntoldError("Can't Send", reason);
+  throw new UserFacingError("Can't Send", reason);
 }
 
 function withVat(line: PurchaseOrderLine, vatRates: readonly VatRate[]): PurchaseOrderLine {

@@ -56,7 +56,7 @@ const anOrder = (change: Partial<PurchaseOrder>, ...totals: number[]) =>
     allLines: totals.map(grossTotal => a(PurchaseOrderLine, { grossTotal })),
   });
 
-it('keeps a changed limit for the company that has sent, and marks what is above the limit that holds', async () => {
+it('stores a changed limit for the company that sent the orders, and marks the orders above it', async () => {
   const company = companies.currentCompany()!;
   await store.saveOne(anOrder({ uuid: 'above' }, 60.05, 40));
   await store.saveOne(anOrder({ uuid: 'at it', _isOverLimit: true }, 60, 40));
@@ -78,7 +78,7 @@ it('keeps a changed limit for the company that has sent, and marks what is above
   expect(await marks()).toEqual([[], []]);
 });
 
-it('sends nothing before its VAT is known, and nothing as checked that is then above the limit', async () => {
+it('sends nothing without VAT rates, and unchecks an order whose VAT takes it above the limit', async () => {
   const checked = anOrder({ purchaseOrderNumber: '1', checkedStatus: true });
   const charges = [{ vatCode: 1 }, { vatCode: 99 }].map(charge =>
     Object.assign(new PurchaseOrderLine(), charge, { netTotal: 240, grossTotal: 240 }),
@@ -103,7 +103,7 @@ it('sends nothing before its VAT is known, and nothing as checked that is then a
   expect(ask).toHaveBeenCalledOnce();
 });
 
-it('downloads the very contracts again that orders were sent for', async () => {
+it('downloads the contracts of sent orders again', async () => {
   const contracts = TestBed.inject(MarloContractService);
   for (const contractType of [1, 2] as const)
     await contracts.saveOne(a(Contract, { uuid: `contract ${contractType}`, contractNumber: '1042', contractType }));

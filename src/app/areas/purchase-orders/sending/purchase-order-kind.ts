@@ -146,11 +146,11 @@ export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
     }
   }
 
-  /** What cannot be written has been told, and keeps nothing from being explained. The lists mark their orders anew. */
+  /** Stores the new limit; the lists then update their marks. The refusal is explained even if storing fails. */
   private async changeLimit(company: Company, limit: number): Promise<void> {
     await this.companies
       .edit(company, draft => void (draft.purchaseOrderAuthLimit = limit))
-      .catch(this.toasts.unlessTold);
+      .catch(this.toasts.reportError);
   }
 
   override tellOutcome(order: PurchaseOrder, outcome: SendOutcome): void {

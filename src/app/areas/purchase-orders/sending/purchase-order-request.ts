@@ -11,7 +11,7 @@ import { MarloSupplierService } from '../../../services/reference/marlo-supplier
 import type { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
 import { bookingOf, createPurchaseOrderSubmission } from './purchase-order-submission';
 
-/** Puts together what the back office wants to know of orders that are sent. */
+/** Builds the request that sends orders to the back office. */
 @Service()
 export class PurchaseOrderRequest {
   private readonly attachments = inject(MarloAttachmentService);
@@ -58,7 +58,7 @@ export class PurchaseOrderRequest {
     };
   }
 
-  /** Gives the cost items of variations; most lines share a few. */
+  /** Returns a cached lookup for cost items, as most lines share a few variations. */
   private readItemsOnce(): (booking: ReturnType<typeof bookingOf>) => Promise<ContractVariationItemReference[]> {
     const read = new Map<string, ContractVariationItemReference[]>();
     return async ({ contractId, variationNumber }) => {

@@ -28,7 +28,7 @@ it.each([
   { order: tooDear, company: warned, approvalsAvailable: true, together: /estimated cost/, alone: undefined },
   { order: tooDear, company: { ...warned, actualCostsMayExceedEstimate: true } },
   { order: tooMuch },
-])('finds what keeps an order back (case %#)', ({ order, company, approvalsAvailable = false, together, alone }) => {
+])('finds why orders cannot be sent (case %#)', ({ order, company, approvalsAvailable = false, together, alone }) => {
   const rules = a(Company, company);
   const found = [findObstacle([withLine({}), order], rules), findObstacle([order], rules, { approvalsAvailable })];
   [together, alone].forEach((text, i) =>
@@ -36,7 +36,7 @@ it.each([
   );
 });
 
-it('counts the e-mails that wait for a check', () => {
+it('counts the orders that cannot be e-mailed because they are unchecked', () => {
   const company = a(Company, {
     checkingPurchaseOrdersAllowed: true,
     defaultPurchaseOrderCheckedStatus: 2,

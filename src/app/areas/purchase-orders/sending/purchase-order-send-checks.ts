@@ -4,20 +4,20 @@ import type { Company } from '../../../services/account/company';
 import type { PurchaseOrder } from '../order/purchase-order';
 import { emailLacksCheck } from '../order/purchase-order-rules';
 
-/** What keeps orders from being sent, as the user is told. */
+/** Why orders can't be sent, in words for the user. */
 export interface Obstacle {
   title: string;
   text: string;
 }
 
-/** `alone`: one order that its user has picked out, who may let others approve what exceeds an estimate. */
+/** `alone` is set if the user sends a single order. Where approvals are available, it may exceed its estimate. */
 export function findObstacle(
   orders: readonly PurchaseOrder[],
   company: Company,
   alone?: { approvalsAvailable: boolean },
 ): Obstacle | undefined {
   const lines = orders.flatMap(order => order.lines);
-  const isGuarded = !alone?.approvalsAvailable;
+  const checksEstimates = !alone?.approvalsAvailable;
   const isTooDear = company.warnIfExceedEstimatedPrice && !company.actualCostsMayExceedEstimate;
   const isTooMuch = company.warnIfExceedEstimatedQuantity && !company.actualQuantityMayExceedEstimate;
   const lacking = (what: string) => ({
@@ -29,11 +29,11 @@ export function findObstacle(
     wrong(`${alone ? 'This' : 'At least one'} Purchase Order exceeds the originally estimated ${what}.`);
 
   if (orders.some(order => !order.lines.length)) return lacking('Lines');
-  // The back office can't tell an order without one from its own repetition.
+  // Without a number, the back office couldn't recognise an order that is sent twice.
   if (orders.some(hasNoNumber)) return lacking('P/O Number');
   if (lines.some(line => line._needsAttention)) return wrong('At least one Line requires attention.');
-  if (isGuarded && isTooDear && lines.some(line => line._costExceedsEstimate)) return exceeding('cost');
-  if (isGuarded && isTooMuch && lines.some(line => line._qtyExceedsEstimate)) return exceeding('quantity');
+  if (checksEstimates && isTooDear && lines.some(line => line._costExceedsEstimate)) return exceeding('cost');
+  if (checksEstimates && isTooMuch && lines.some(line => line._qtyExceedsEstimate)) return exceeding('quantity');
   return undefined;
 }
 
@@ -54,7 +54,7 @@ export function askToUncheck(orders: readonly PurchaseOrder[], isAlone: boolean)
     <br /><br />Would you like to <strong>Uncheck</strong> it?${orders.some(order => order._emailRequested) ? email : ''}`;
 }
 
-/** Why these orders cannot go together after all. */
+/** The error if orders are to be e-mailed but have not been checked. */
 export function findUncheckedEmails(orders: readonly PurchaseOrder[], company: Company): string | undefined {
   const count = orders.filter(order => emailLacksCheck(order, company)).length;
   const subject = count > 1 ? 'Purchase Orders' : 'Purchase Order';

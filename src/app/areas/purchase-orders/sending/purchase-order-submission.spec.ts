@@ -24,12 +24,12 @@ it.each([
   { it: 'above the limit', order: { _isOverLimit: true, checkedStatus: true }, documentChecked: 2 },
   { it: 'checked', order: { checkedStatus: true }, documentChecked: 1 },
   { it: 'not checked', order: {}, documentChecked: 2 },
-  { it: 'of a company that checks none', order: { checkedStatus: true }, company: new Company(), documentChecked: 0 },
-])('says $documentChecked of an order that is $it', ({ order, company = facts.company, documentChecked }) => {
+  { it: 'of a company without checks', order: { checkedStatus: true }, company: new Company(), documentChecked: 0 },
+])('sends status $documentChecked of an order that is $it', ({ order, company = facts.company, documentChecked }) => {
   expect(submit(order, { company }).documentChecked).toBe(documentChecked);
 });
 
-it('sends the deleted lines that the back office knows, if it wants them', () => {
+it('sends deleted lines that the back office knows, if its version supports that', () => {
   const allLines = [{}, { isDeleted: true }, { isDeleted: true, serverId: '7' }].map(line =>
     a(PurchaseOrderLine, line),
   );
@@ -38,7 +38,7 @@ it('sends the deleted lines that the back office knows, if it wants them', () =>
   expect([idsFor(true), idsFor(false)]).toEqual([[null, 7], [null]]);
 });
 
-it('leaves a line where the back office has it, and books a new one with its order', () => {
+it('keeps the contract of a line that the back office knows, and gives a new line that of its order', () => {
   const elsewhere = { contractId: 'b', contractNumber: '1050', contractType: 2, variationNumber: 3 } as const;
   const own = { contractId: 'a', contractNumber: '1042', contractType: 1, variationNumber: 0 } as const;
   const allLines = [a(PurchaseOrderLine, { ...elsewhere, serverId: '7' }), a(PurchaseOrderLine)];
@@ -48,7 +48,7 @@ it('leaves a line where the back office has it, and books a new one with its ord
   ]);
 });
 
-it('takes what a line or an order lacks from its cost item or supplier', () => {
+it('fills in missing values from the cost item or the supplier', () => {
   const estimate = { originalUnitPrice: 52, originalOrderedQuantity: undefined };
   expect(submitLine({ itemReference: 'SAND' })).toMatchObject({ description: 'Sand', ...estimate });
   expect(submitLine({ itemReference: 'SAND', description: 'Sharp' })).toMatchObject({ description: 'Sharp' });
@@ -57,7 +57,7 @@ it('takes what a line or an order lacks from its cost item or supplier', () => {
   expect(submit({}).emailAddresses).toBe('');
 });
 
-it('writes days as they were picked, amounts with their pence and nothing for 0', () => {
+it('sends dates as local days, amounts with two decimals, and a row version of 0 as null', () => {
   expect(submitLine({ dueDate: '2026-06-30T23:00:00.000Z' }).dueDate).toBe('2026-07-01');
   expect(submitLine({ dueDate: '2026-01-30T09:00:00.000Z' }).dueDate).toBe('2026-01-30T09:00:00.000Z');
   expect(submitLine({ price: 12.5, discountPercent: 12.5 })).toMatchObject({

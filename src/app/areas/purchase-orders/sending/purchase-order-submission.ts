@@ -6,26 +6,26 @@ import type { ContractVariationItemReference } from '../../../services/reference
 import type { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
 import { getLineDescription, itemOf } from '../order/purchase-order-line-rules';
 
-/** What an order is sent with besides what it holds itself. */
+/** Data needed to send an order, besides the order itself. */
 export interface SubmissionFacts {
   company: Company;
   /** The user's id at the relay. */
   staffReference: string;
-  /** Back offices with approvals want to know which of an order's lines have been deleted. */
+  /** Back offices with approvals also need the deleted lines of an order. */
   serverSupportsApprovals: boolean;
-  /** The supplier's, for an order that is to be sent by e-mail and names no address. */
+  /** The supplier's address, for an order to be e-mailed that has none itself. */
   supplierEmailAddress: string;
   /** The cost items of the variation that a line is booked to. */
   itemReferencesOf: (line: PurchaseOrderLine) => readonly ContractVariationItemReference[];
 }
 
-/** Where a line belongs: where the back office has it, which can be another contract than its order's, else with its order. */
+/** The contract and variation of a line. Lines known to the back office keep their own; others use the order's. */
 export function bookingOf(line: PurchaseOrderLine, order: PurchaseOrder) {
   const { contractId, contractNumber, contractType, variationNumber } = line.serverId ? line : order;
   return { contractId, contractNumber, contractType, variationNumber };
 }
 
-/** An order as it is sent. The back office counts on the order of the fields as well; one without a value is left out. */
+/** The payload of an order. The back office relies on the order of the fields; undefined ones are left out. */
 export function createPurchaseOrderSubmission(order: PurchaseOrder, facts: SubmissionFacts) {
   const lines = (facts.serverSupportsApprovals ? order.allLines : order.lines).filter(
     ({ isDeleted, serverId }) => !isDeleted || serverId,
@@ -96,14 +96,14 @@ function createSubmissionLine(
     id: Number(line.serverId) || null,
     rowVersion: Number(line.rowVersion) || null,
     isDeleted: line.isDeleted,
-    // The estimate that the user has had in sight: the back office refuses the order when it has changed since.
+    // The estimate as the user saw it. The back office refuses the order if it has changed since.
     originalOrderedQuantity: item?.estimatedTotalQuantity ?? undefined,
     originalUnitPrice: item?.costRate,
     projectId: item?.projectId ?? undefined,
   };
 }
 
-/** A day picked in summer time is stored as 23:00 of the day before; any other text goes as it is. */
+/** In summer time, a picked day is stored as 23:00 UTC of the day before. Turns that back into the day picked. */
 function dayAsPicked(dueDate: string): string {
   const day = localDay(dueDate);
   return day && !dueDate.startsWith(day) ? day : dueDate;

@@ -16,7 +16,7 @@ export class SentContracts {
 
   async refresh(orders: readonly PurchaseOrder[], company: Company): Promise<void> {
     const refresh = ({ contractId }: PurchaseOrder) => this.refreshOne(contractId, company);
-    await Promise.all(orders.map(order => refresh(order).catch(this.toasts.unlessTold)));
+    await Promise.all(orders.map(order => refresh(order).catch(this.toasts.reportError)));
   }
 
   private async refreshOne(uuid: string, company: Company): Promise<void> {

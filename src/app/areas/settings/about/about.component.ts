@@ -49,7 +49,7 @@ export class AboutComponent {
   }
 
   private async readSchemaVersion(): Promise<void> {
-    const version = await this.database.getSchemaVersion().catch(this.toasts.unlessTold);
+    const version = await this.database.getSchemaVersion().catch(this.toasts.reportError);
     if (version !== undefined) this.schemaVersion.set(String(version));
   }
 

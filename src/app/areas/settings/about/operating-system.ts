@@ -1,4 +1,4 @@
-/** An iPad's system has a name of its own since version 13.1. */
+/** The iPad's system has been called iPadOS since version 13.1. */
 export function operatingSystemName(isIos: boolean, isIpad: boolean, version: string): string {
   if (!isIos) return 'Android';
   return isIpad && parseFloat(version) > 13 ? 'iPadOS' : 'iOS';

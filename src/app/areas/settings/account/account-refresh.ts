@@ -3,8 +3,8 @@ import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../../infrastructure/enums/relay';
 import { html } from '../../../infrastructure/utils/html';
 import { joined } from '../../../infrastructure/utils/one-at-a-time';
-import { messageOf, ToldError, UntoldError } from '../../../infrastructure/utils/told-error';
-import { toldVersion } from '../../../services/account/brimley-version';
+import { messageOf, ReportedError, UserFacingError } from '../../../infrastructure/utils/told-error';
+import { versionFromReply } from '../../../services/account/brimley-version';
 import { type CompanyEntry, isCompanyList } from '../../../services/account/company';
 import type { WhoAmIReply } from '../../../services/account/identity';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
@@ -16,7 +16,7 @@ import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
 import { isRefused } from '../../../services/relay/relay-failure';
 import { fieldsOf, type RelayReply } from '../../../services/relay/relay-reply';
 
-/** So long the last message can be read. */
+/** How long the last progress message stays visible, in milliseconds. */
 const readingTime = 300;
 
 /** Brings the user's rights, the server's version and the companies' parameters up to date. */
@@ -29,7 +29,7 @@ export class AccountRefresh {
   private readonly relay = inject(MarloRelayService);
   private readonly toasts = inject(MarloToastsService);
 
-  /** Asks first, and tells what has become of it. False when it has failed: what had been stored by then stays. */
+  /** Asks the user first and shows the result. Returns false if the refresh fails; what was stored until then stays. */
   readonly run = joined(() => this.start());
 
   private async start(): Promise<boolean> {
@@ -73,12 +73,12 @@ export class AccountRefresh {
   private async refreshVersion(): Promise<void> {
     const askedBy = this.identities.identity()?.accessToken ?? '';
     const reply = await this.ask<{ version: unknown }>(Endpoint.versionCheck).catch(error => {
-      if (isRefused(error)) return { statusCode: undefined, version: undefined }; // the user's rights may come all the same
+      if (isRefused(error)) return { statusCode: undefined, version: undefined }; // still refresh the user's rights
       throw error;
     });
-    const version = toldVersion(reply.version);
+    const version = versionFromReply(reply.version);
     if (reply.statusCode === RelayResponseStatusCode.success && version)
-      await this.identities.editIfStill(askedBy, draft => void (draft.instanceVersion = version));
+      await this.identities.editIfStillSignedIn(askedBy, draft => void (draft.instanceVersion = version));
   }
 
   private async refreshUser(say: Say): Promise<void> {
@@ -91,15 +91,15 @@ export class AccountRefresh {
       throw new Error(reply.statusMessage || 'The server does not say who you are');
   }
 
-  /** What fails is told once, at the end. */
+  /** Errors are not shown here: `start` shows one for the whole refresh. */
   private async ask<T extends object>(endpoint: Endpoint, payload = {}): Promise<Partial<T & RelayReply>> {
     return fieldsOf<T & RelayReply>(await this.relay.call(endpoint, payload, { suppressErrors: true }));
   }
 
   private tell(error: unknown): void {
-    if (error instanceof ToldError) return;
+    if (error instanceof ReportedError) return;
     console.error('SETTINGS: The account could not be refreshed', error);
-    const reason = error instanceof UntoldError ? error.reason : messageOf(error);
+    const reason = error instanceof UserFacingError ? error.reason : messageOf(error);
     this.toasts.error(
       'Something Went Wrong',
       html`Failed to refresh User Settings. Check the error log for more information<br /><br />${reason}`,

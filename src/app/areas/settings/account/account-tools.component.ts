@@ -15,7 +15,7 @@ export class AccountToolsComponent {
   protected readonly identity = inject(MarloIdentityService).identity;
 
   readonly cleanUp = output();
-  /** The error log may say why. */
+  /** Lets the page update its error log. */
   readonly refreshFailed = output();
 
   protected async refreshAccount(): Promise<void> {

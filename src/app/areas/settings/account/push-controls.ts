@@ -18,7 +18,7 @@ export interface TestResult {
   readonly color: 'primary' | 'danger';
 }
 
-/** Push notifications as the settings page shows and switches them, for as long as that page lives. */
+/** State and actions of the push notification settings. Lives as long as the settings page. */
 @Service({ autoProvided: false })
 export class PushControls {
   private readonly alerts = inject(MarloAlertService);
@@ -32,7 +32,7 @@ export class PushControls {
   private readonly on = signal(false);
   readonly isOn = this.on.asReadonly();
   private readonly token = signal('');
-  /** What the push service calls this device: shown to its user alone, and never logged. */
+  /** Identifies this device at the push service. Only its user may see it, so it is never logged. */
   readonly pushToken = this.token.asReadonly();
 
   readonly canSwitch = computed(() => this.permission() && this.network.isOnline());
@@ -53,23 +53,23 @@ export class PushControls {
   }
 
   private async readState(): Promise<void> {
-    const state = await this.notifications.getPermissionState().catch(this.toasts.unlessTold);
+    const state = await this.notifications.getPermissionState().catch(this.toasts.reportError);
     if (!state) return;
     this.permission.set(state.hasPermission);
     this.on.set(state.isSubscribed);
     this.token.set(state.subscriberId ?? '');
   }
 
-  /** The switch has moved: what it says becomes true once the user agrees, and else it moves back. */
+  /** Called once the switch has moved. Subscribes or unsubscribes if the user agrees, or else moves it back. */
   async toggle(isOn: boolean): Promise<void> {
     this.on.set(isOn);
-    const state = await this.notifications.getPermissionState().catch(this.toasts.unlessTold);
+    const state = await this.notifications.getPermissionState().catch(this.toasts.reportError);
     if (state && isOn !== state.isDisabled) return;
     const agrees = !!state && (await (isOn ? this.agreesToSubscribe() : this.agreesToUnsubscribe()));
-    this.on.set(agrees ? isOn : !isOn); // it may have been moved again before the question came
+    this.on.set(agrees ? isOn : !isOn); // the user may have moved it again before the question appeared
     if (!agrees) return;
     if (isOn) this.notifications.subscribe();
-    else await this.notifications.unsubscribe().catch(this.toasts.unlessTold);
+    else await this.notifications.unsubscribe().catch(this.toasts.reportError);
   }
 
   private agreesToSubscribe(): Promise<boolean> {
@@ -140,7 +140,7 @@ export class PushControls {
       const { StatusCode: status } = fieldsOf<{ StatusCode: number | null }>(reply);
       return status == null || status === RegisterPushTokenStatusCode.success;
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
       return false;
     }
   }

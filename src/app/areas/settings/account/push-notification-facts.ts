@@ -1,7 +1,7 @@
 import type { CollapsibleCard } from '../../../components/mlo-collapsible-cards/mlo-collapsible-card.component';
 import { html } from '../../../infrastructure/utils/html';
 
-/** What a user may ask of push notifications, in the words of the device's system. */
+/** FAQs about push notifications, with the terms of the device's platform. */
 export function pushNotificationFacts(system: string, unlocked: 'jailbroken' | 'rooted'): CollapsibleCard[] {
   return [
     {

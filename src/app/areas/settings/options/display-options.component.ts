@@ -27,7 +27,7 @@ import { exampleOptions } from './example-options';
 const firstNudge = 300;
 const betweenNudges = 3500;
 
-/** How the app looks and behaves on this device. Every change acts at once, and is kept. */
+/** How the app looks and behaves on this device. Every change takes effect and is saved at once. */
 @Component({
   selector: 'app-display-options',
   imports: [
@@ -53,7 +53,7 @@ export class DisplayOptionsComponent {
   private readonly popovers = inject(MarloPopoverService);
   private readonly toasts = inject(MarloToastsService);
 
-  /** Nothing lies over the page, which is shown. */
+  /** Whether the page is visible and no dialog covers it. */
   readonly isInSight = input.required<boolean>();
 
   protected readonly isIos = inject(Platform).is('ios');
@@ -90,10 +90,10 @@ export class DisplayOptionsComponent {
 
   private async save(): Promise<void> {
     this.layout.toggleDarkTheme();
-    await this.app.saveAppSettings().catch(this.toasts.unlessTold);
+    await this.app.saveAppSettings().catch(this.toasts.reportError);
   }
 
-  /** Nothing comes of what is chosen there. */
+  /** Shows how lists scroll. The option chosen there is ignored. */
   protected readonly previewListScroll = joined(async () => {
     const list = await this.popovers.create({
       component: MarloSelectDialogComponent,

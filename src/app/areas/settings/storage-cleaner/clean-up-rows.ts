@@ -15,7 +15,7 @@ export interface CleanUpSection {
   readonly rows: readonly CleanUpRow[];
 }
 
-/** What the user can choose from. What is not offered is cleaned as the setting has it. */
+/** The choices that this user is offered. Others keep their default from `CompanyCleanUpSetting`. */
 export function cleanUpSections(user: MarloIdentityService, server: MarloCompanyService): CleanUpSection[] {
   const canDoTimeSheets = user.timeSheetsAvailable();
   const canDoPurchaseOrders = user.purchaseOrdersAvailable();

@@ -7,9 +7,9 @@ interface CleanedDocuments {
   readonly unsent: CleanUpChoice;
   readonly sent: CleanUpChoice;
   readonly table: TableName;
-  /** What the table holds beside them. */
+  /** SQL condition for other rows of the table, which always stay. */
   readonly except?: string;
-  /** By the column that holds the document's key. */
+  /** Child tables, each with the column that refers to the document. */
   readonly children: readonly (readonly [table: TableName, column: string])[];
 }
 
@@ -17,7 +17,7 @@ interface CleanedList {
   readonly choice: CleanUpChoice;
   readonly table: TableName;
   readonly stamp?: RefreshStamp;
-  /** Rows that unsent documents know by this column stay: the next download would give others. */
+  /** Keeps the rows whose `column` the subquery `byDocuments` returns: downloaded again, they would get other keys. */
   readonly named?: readonly [column: string, byDocuments: string];
   readonly children?: readonly [table: TableName, column: string];
 }
@@ -55,7 +55,7 @@ const documents: readonly CleanedDocuments[] = [
   },
 ];
 
-/** A null among the names, and no row would be outside of them. */
+/** Leaves out nulls, with which `NOT IN` would match no row at all. */
 const names = (column: string, table: TableName, condition: string) =>
   `SELECT ${column} FROM ${table} WHERE ${column} IS NOT NULL AND ${condition}`;
 const inUnsent = (column: string, table: TableName) => names(column, table, 'hasBeenSent = 0');
@@ -104,7 +104,7 @@ const lists: readonly CleanedList[] = [
     choice: 'cleanSuppliers',
     table: TableName.supplier,
     stamp: 'suppliersRefreshed',
-    named: ['id', inUnsent('supplierId', TableName.purchaseOrderNew)], // the order is sent with what is stored of it
+    named: ['id', inUnsent('supplierId', TableName.purchaseOrderNew)], // sending the order needs the supplier's details
   },
   { choice: 'cleanVatRates', table: TableName.vatRate, stamp: 'vatCodesRefreshed' },
   { choice: 'cleanUnitsOfMeasure', table: TableName.unitOfMeasure, stamp: 'unitsOfMeasureRefreshed' },
@@ -118,7 +118,7 @@ const lists: readonly CleanedList[] = [
   { choice: 'cleanRelayErrors', table: TableName.relayError },
 ];
 
-/** Deletes what is chosen of a company's data. Documents go first: what only they have named may then go as well. */
+/** Deletes the chosen data of a company. Documents go first, so that records that only they used can go as well. */
 export function cleanUpStatements(setting: CompanyCleanUpSetting, companyUuid: string): Statement[] {
   return [
     ...documents.flatMap(kind => [
@@ -129,7 +129,7 @@ export function cleanUpStatements(setting: CompanyCleanUpSetting, companyUuid: s
   ];
 }
 
-/** Lists that have been cleaned count as never downloaded, whatever had to stay. */
+/** Marks cleaned lists as never downloaded, even if some of their rows had to stay. */
 export function clearedStamps(setting: CompanyCleanUpSetting): RefreshStamps {
   return Object.fromEntries(lists.flatMap(({ choice, stamp }) => (stamp && setting[choice] ? [[stamp, null]] : [])));
 }

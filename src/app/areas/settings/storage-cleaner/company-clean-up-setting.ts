@@ -1,6 +1,6 @@
 import { immerable } from 'immer';
 
-/** What of the current company's data on this device is to go. */
+/** Which of the current company's data to delete from this device. */
 export class CompanyCleanUpSetting {
   static readonly [immerable] = true;
   cleanContractEnquiry = true;

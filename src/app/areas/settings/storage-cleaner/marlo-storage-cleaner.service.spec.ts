@@ -77,7 +77,7 @@ async function fill(): Promise<void> {
 const clean = (choices: Partial<CompanyCleanUpSetting> = {}) =>
   TestBed.inject(MarloStorageCleanerService).clean(Object.assign(new CompanyCleanUpSetting(), choices));
 
-it('leaves unsent documents with all that they name, and the rest of the company goes', async () => {
+it('keeps unsent documents with everything they refer to, and deletes the rest of the company', async () => {
   await fill();
   await clean();
   const left = {
@@ -102,7 +102,7 @@ it('leaves unsent documents with all that they name, and the rest of the company
     expect(company).toMatchObject({ suppliersRefreshed: null, quotesRefreshed: 'today' });
 });
 
-it('lets go of what only the cleaned documents have named', async () => {
+it('deletes what only the deleted documents referred to', async () => {
   await fill();
   await clean({ cleanOutboxTimeSheets: true, cleanRelayErrors: true, cleanSuppliers: false });
   expect(await keysIn(TableName.employee)).toBe('colleague user');

@@ -10,7 +10,7 @@ export class MarloStorageCleanerService {
   private readonly companies = inject(MarloCompanyService);
   private readonly database = inject(MarloDatabaseService);
 
-  /** Deletes what is chosen of the current company's data, all of it or nothing. A failure has been told. */
+  /** Deletes the chosen data of the current company in one transaction. If that fails, shows the error and rejects. */
   async clean(setting: CompanyCleanUpSetting): Promise<void> {
     const company = this.companies.requireCurrentCompany();
     await this.companies.store(company, clearedStamps(setting), cleanUpStatements(setting, company.uuid));

@@ -26,7 +26,7 @@ import { cleanUpSections } from './clean-up-rows';
 import { type CleanUpChoice, CompanyCleanUpSetting } from './company-clean-up-setting';
 import { MarloStorageCleanerService } from './marlo-storage-cleaner.service';
 
-/** Lets the user choose what of the current company's data may leave the device. */
+/** Lets the user choose which of the current company's data to delete from the device. */
 @Component({
   selector: 'app-storage-cleaner',
   imports: [
@@ -53,7 +53,7 @@ export class StorageCleanerPage {
   private readonly loader = inject(MarloLoaderService);
   private readonly toasts = inject(MarloToastsService);
 
-  /** Without one, as at its own address, the page shows nothing to clean. */
+  /** Not set when the page is opened by its URL: it then offers nothing to clean. */
   readonly mode = input<StorageCleanerMode>();
   protected readonly StorageCleanerMode = StorageCleanerMode;
 
@@ -81,7 +81,7 @@ export class StorageCleanerPage {
     try {
       await this.loader.during('Cleaning Up...', () => this.cleaner.clean(setting));
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
       return;
     }
     this.toasts.success('Done!', 'Cleaning complete');

@@ -15,7 +15,7 @@ import { MarloSearchComponent } from '../../../components/mlo-search.component';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { OpportunityFilterOption } from '../../../infrastructure/enums/list-filters';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
-import { oneAtATime } from '../../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../../infrastructure/utils/one-at-a-time';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
@@ -51,9 +51,9 @@ export class ContractListPage implements ViewWillEnter {
   private readonly tasks = inject(MarloTasksService);
   private readonly toasts = inject(MarloToastsService);
   private readonly list = viewChild.required(MarloListComponent);
-  private readonly once = oneAtATime();
+  private readonly once = skipWhileBusy();
 
-  /** The address that the page was opened by; it is another one while a task list lies above. */
+  /** Read when the page opens, as the URL changes while a task list is open on top of it. */
   protected readonly isQuoteMode = inject(Router).url.includes('quotes');
   protected readonly kind = this.isQuoteMode ? 'Quotations' : 'Contracts';
   protected readonly filterOptions = [
@@ -91,7 +91,7 @@ export class ContractListPage implements ViewWillEnter {
 
   protected readonly refresh = (): Promise<void> => this.load(false);
 
-  /** What is shown already stays when this fails. */
+  /** If loading fails, the contracts already shown stay. */
   private async load(skipServerCall: boolean): Promise<void> {
     try {
       const { rawCollection } = this.isQuoteMode
@@ -100,7 +100,7 @@ export class ContractListPage implements ViewWillEnter {
       this.contracts.set(inOrder(rawCollection));
       this.hasFailed.set(false);
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
       this.hasFailed.set(!this.contracts());
     }
   }

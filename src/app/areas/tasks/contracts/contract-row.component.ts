@@ -43,7 +43,7 @@ export class ContractRowComponent {
   readonly hasTasks = input.required<boolean>();
   readonly opened = output();
 
-  /** Many rows are shown and few are swiped: what that uncovers is made when the finger or the focus comes. */
+  /** The swipe options are only rendered once the row is touched or focused, since few rows are ever swiped. */
   protected readonly isTouched = signal(false);
 
   protected readonly facts = computed((): Fact[] => {

@@ -21,7 +21,7 @@ it.each([
   [all, 'ings ', '9'],
   [open, 'm10', '10'],
   [open, 'moss gate', ''],
-])('finds of "%s" those with "%s": %s', (filter, searchString, found) => {
+])('with the filter "%s", the search for "%s" finds %s', (filter, searchString, found) => {
   const numbers = findContracts(inOrder(contracts), searchString, filter).map(({ contractNumber }) => contractNumber);
   expect(numbers.join(' ')).toBe(found);
 });

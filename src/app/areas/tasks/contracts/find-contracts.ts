@@ -5,12 +5,12 @@ import type { Contract } from '../../../services/reference/contract';
 
 const naturally = new Intl.Collator(undefined, { numeric: true, sensitivity: 'base' });
 
-/** By their numbers: 9 comes before 10. */
+/** Sorts by contract number, with 9 before 10. */
 export function inOrder(contracts: readonly Contract[]): Contract[] {
   return contracts.toSorted((a, b) => naturally.compare(a.contractNumber, b.contractNumber));
 }
 
-/** What is open, unless complete ones are wanted, with the text in one of the values that a row shows. */
+/** The contracts that match the filter, and have the text in one of the values that a row shows. */
 export function findContracts(
   contracts: readonly Contract[],
   searchString: string,

@@ -38,26 +38,26 @@ it.each([
   ['sectionDuration', 1, 4, '02-08 to 02-22, 14'],
   ['sectionSequential', 0, 4, '02-25 to 02-29, 4'],
   ['fixed', 1, 2, '02-06 to 02-08, 2'],
-] as const)('%s with a delay of %d and a duration of %d goes %s', (mode, startOffset, duration, dates) => {
+] as const)('%s with a delay of %d and a duration of %d gives %s', (mode, startOffset, duration, dates) => {
   const fields = { ...edited, dateMode: Mode[mode], startOffset, duration };
   expect(placed(a(Task, { ...fields, endOffset: 7 }))).toBe(dates);
 });
 
 const follows = { dateMode: Mode.prevItemSequential, duration: 1 };
 it.each([
-  ['the item before it', item(4, 1, follows), '04-02 to 04-03, 1'],
-  ['the last one, when it is new', item(null, 1, follows), '05-02 to 05-03, 1'],
-  ['its section, when it is the first', item(2, 1, follows), '02-25 to 02-26, 1'],
-  ['the project, right under the root', item(1, 0, follows), '03-01 to 03-02, 1'],
-])('a task follows %s', (_, task, dates) => {
+  ['the previous item', item(4, 1, follows), '04-02 to 04-03, 1'],
+  ['the last item if it is new', item(null, 1, follows), '05-02 to 05-03, 1'],
+  ['its section if it is the first item', item(2, 1, follows), '02-25 to 02-26, 1'],
+  ['the project if it is at the top level', item(1, 0, follows), '03-01 to 03-02, 1'],
+])('starts a task after %s', (_, task, dates) => {
   expect(placed(task)).toBe(dates);
 });
 
 it.each([
   ['a project without dates', item(5, 0, { dateMode: Mode.projectEnd }), { startDate: null, endDate: null }],
-  ['a section that is missing', item(5, 9, { dateMode: Mode.projectStart }), project],
+  ['a missing section', item(5, 9, { dateMode: Mode.projectStart }), project],
   ['a section without dates', item(3, 1, { dateMode: Mode.sectionEnd }), project],
-])('leaves a task as it is for %s', (_, task, dates) => {
+])('does not change a task in %s', (_, task, dates) => {
   const tasks = [root, item(1, 0), task];
   expect(calculateStartAndEndDates(task, referencesOf(task, new TaskTree(tasks), dates))).toBe(task);
 });
@@ -83,7 +83,7 @@ it.each([
   expect(wholeDaysBetween(new Date(from), new Date(to))).toBe(days);
 });
 
-it('lets the duration follow from dates that the user gives', () => {
+it('calculates the duration if the user enters the dates', () => {
   const task = a(Task, { startDate: '2024-02-05', endDate: '2024-02-09', duration: 1 });
   expect(withDurationOfDates(task).duration).toBe(4);
   expect(withDurationOfDates(a(Task, { ...task, endDate: null })).duration).toBe(1);

@@ -5,7 +5,7 @@ import { TaskDateMode, TaskDateModeBitValue as Bit } from '../task/date-mode';
 import type { Task } from '../task/task';
 import type { TaskTree } from '../task/task-tree';
 
-/** What the dates of a task can follow from. */
+/** What the dates of a task can be calculated from: the project, or another item. */
 export type DateReference = Pick<Task, 'startDate' | 'endDate' | 'endOffset'>;
 export type ProjectDates = Pick<Task, 'startDate' | 'endDate'>;
 
@@ -15,7 +15,7 @@ interface DateReferences {
   readonly previous: DateReference;
 }
 
-/** By whole calendar days, at the same time of day whatever the clocks do. */
+/** Adds calendar days. The local time of day stays the same when the clocks change. */
 function moved(date: Date, days: number): Date {
   const later = new Date(date);
   later.setDate(later.getDate() + Math.trunc(days));
@@ -34,7 +34,7 @@ export function isDurationMode(mode: TaskDateMode): boolean {
   return testBit(Bit.duration, mode) === Bit.duration;
 }
 
-/** What the task can count from: directly under the root that is always the project. None when its parent is missing. */
+/** The dates that the task can depend on: under the root always the project's. Undefined if its parent is missing. */
 export function referencesOf(task: Task, tree: TaskTree, dates: ProjectDates): DateReferences | undefined {
   const project = { ...dates, endOffset: 0 };
   if (!task.prevLevel) return { project, section: project, previous: project };
@@ -42,14 +42,14 @@ export function referencesOf(task: Task, tree: TaskTree, dates: ProjectDates): D
   return section && { project, section, previous: findPreviousItem(task, tree) ?? section };
 }
 
-/** The sibling before the task, or the newest one before a new task. */
+/** The sibling before the task or, for a new task, the one added last. */
 function findPreviousItem({ serverId, prevLevel }: Task, tree: TaskTree): Task | undefined {
   if (serverId === null) return tree.newestUnder(prevLevel);
   const siblings = tree.childrenOf({ serverId: prevLevel });
   return siblings[siblings.findIndex(sibling => sibling.serverId === serverId) - 1];
 }
 
-/** The task with the dates that its mode gives it. As it was when a date is missing that they follow from. */
+/** Calculates the task's dates from its date mode. Returns it unchanged if a date that they depend on is missing. */
 export function calculateStartAndEndDates(task: Task, references: DateReferences | undefined): Task {
   if (!references) return task;
   const { dateMode: mode, startOffset: delay } = task;
@@ -76,7 +76,7 @@ export function calculateStartAndEndDates(task: Task, references: DateReferences
   return withDates(task, from, moved(from, task.duration));
 }
 
-/** Where the user gives both dates, the duration follows from them. */
+/** With fixed dates the user enters both, and the duration is calculated from them. */
 export function withDurationOfDates(task: Task): Task {
   const [start, end] = [readDate(task.startDate), readDate(task.endDate)];
   if (task.dateMode !== TaskDateMode.fixed || !start || !end) return task;

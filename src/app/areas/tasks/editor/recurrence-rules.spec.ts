@@ -32,7 +32,7 @@ it.each([
   expect(daysOf(setDayAvailability(a(Task, { compNew: true, ...rule })))).toBe(days);
 });
 
-it('clears what the pattern has no use for, and leaves other tasks alone', () => {
+it('clears the fields that the pattern does not use, but none of other tasks', () => {
   const rule = { recWeekdays: true, recMonthMode: 1, recDayOfMonth: 3, recYearMode: 2, recMonthOfYear: 5 } as const;
   const saved = (fields: Partial<Task>) => setDayAvailability(a(Task, { ...rule, compNew: true, ...fields }));
   const cleared = { recMonthMode: null, recDayOfMonth: null, recYearMode: null, recMonthOfYear: null };
@@ -50,7 +50,7 @@ it.each([
     { recPattern: 2, recMonthMode: 2 },
     { recMonthMode: 2, recDayOfMonth: null },
   ],
-] as const)('a rule of %j comes with %j', (rule, fields) => {
+] as const)('changing the rule to %j also sets %j', (rule, fields) => {
   const saved = a(Task, { recMonthMode: null, recYearMode: null, recDayOfMonth: null });
   expect(withRule(saved, rule)).toMatchObject(fields);
 });

@@ -32,7 +32,7 @@ const noMonthOrYear: Partial<Task> = {
   recYearMode: null,
 };
 
-/** A recurring task as it is saved: with the days of the week on which its rule may fall. */
+/** Prepares a recurring task for saving: sets the weekdays on which it may fall. */
 export function setDayAvailability(task: Task): Task {
   return task.compNew ? withChanges(task, changesOnSaving(task)) : task;
 }
@@ -62,7 +62,7 @@ function daysOfMonthlyTask({ recMonthMode, recMonthWeekDay }: Task): Partial<Tas
   return daysWhere(i => i === named);
 }
 
-/** The task with another rule, and what its fields then need. */
+/** Changes the recurrence rule, and fills in the fields that the new rule needs. */
 export function withRule(task: Task, changes: Partial<Task>): Task {
   const changed = withChanges(task, changes);
   const { recPattern, recMonthMode, recYearMode, recDayOfMonth } = changed;

@@ -8,7 +8,7 @@ import {
   TaskRecurrenceYearMode,
 } from '../task/recurrence';
 
-/** In this order, whatever their values. */
+/** Keeps the options in the order given, instead of sorting them by description. */
 function inOrder(options: readonly (readonly [value: number, text: string])[]): readonly PickListItem[] {
   return options.map(([value, text], order) => new PickListItem(value, text, undefined, undefined, order));
 }

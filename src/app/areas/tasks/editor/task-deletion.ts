@@ -5,7 +5,7 @@ import { MarloToastsService } from '../../../services/overlays/marlo-toasts.serv
 import type { Task } from '../task/task';
 import type { TaskTree } from '../task/task-tree';
 
-/** What may be deleted, and whether the user means it. */
+/** Checks whether a task can be deleted, and asks the user to confirm. */
 @Service()
 export class TaskDeletion {
   private readonly alerts = inject(MarloAlertService);

@@ -14,7 +14,7 @@ import { calculateStartAndEndDates, isDurationMode, referencesOf, withDurationOf
 import { TaskDateModePickListItems } from './task-choices';
 import { TaskLinks } from './task-links';
 
-/** What a task is, who does it and when. Each change brings along what follows from it. */
+/** The main fields of a task. Each change also updates the values that depend on it. */
 @Component({
   selector: 'app-task-details',
   imports: [
@@ -50,7 +50,7 @@ export class TaskDetailsComponent {
     this.task.update(task => withChanges(task, changes));
   }
 
-  /** Each of these can move the task. */
+  /** For changes that affect the task's dates, which are then recalculated. */
   protected reschedule(changes: Partial<Task>): void {
     this.task.update(task => {
       const changed = withChanges(task, changes);
@@ -73,7 +73,7 @@ export class TaskDetailsComponent {
     this.task.update(task => this.links.withItem(task, itemReference));
   }
 
-  /** Who answers for the document, or else the user; nobody new when neither is on the staff. */
+  /** Assigns the task to whoever the document is assigned to, or else to the user, if that is a known employee. */
   protected autoAssignChanged(autoAssign: boolean): void {
     this.edit({ autoAssign });
     if (!autoAssign) return;

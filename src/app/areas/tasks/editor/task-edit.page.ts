@@ -15,7 +15,7 @@ import { MarloCountedTextComponent } from '../../../components/mlo-counted-text.
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { FieldOptions } from '../../../components/mlo-select/field-options';
 import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-segments.component';
-import { asksBeforeOwnModalCloses, closesOwnModal } from '../../../components/own-modal';
+import { confirmBeforeModalCloses, injectCloseModal } from '../../../components/own-modal';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
@@ -36,7 +36,7 @@ import { TaskRecurrenceComponent } from './task-recurrence.component';
 
 type TaskSegment = 'details' | 'repeat' | 'text' | 'address';
 
-/** Edits a draft of one item and saves it in the back office. Hands back true when the list has changed by that. */
+/** Dialog to edit a task and save it in the back office. Returns true if the list has changed. */
 @Component({
   selector: 'mlo-task-edit',
   imports: [
@@ -67,13 +67,13 @@ export class TaskEditPage implements OnInit {
   private readonly links = inject(TaskLinks);
   private readonly picker = inject(MarloActionPickerService);
   private readonly toasts = inject(MarloToastsService);
-  private readonly close = closesOwnModal();
+  private readonly close = injectCloseModal();
   private readonly openRecord: OpenRecord<Task> = {};
 
   readonly list = input.required<OpenTaskList>();
   readonly task = input.required<Task>();
 
-  /** Nothing else than another task makes it anew: a company that learns of its back office's version would undo it. */
+  /** Only another task resets the draft. A change of the company's data must not, so the computation is untracked. */
   protected readonly draft = linkedSignal({
     source: this.task,
     computation: task => untracked(() => this.draftOf(task)),
@@ -81,13 +81,15 @@ export class TaskEditPage implements OnInit {
   protected readonly employees = new FieldOptions(skipServerCall =>
     this.employeeList.refreshPickList(skipServerCall, true),
   );
-  /** One occurrence of a series can only be read. */
+  /** Single occurrences of a recurring task are read-only. */
   protected readonly readonly = computed(() => this.task().compItem);
   protected readonly isNew = computed(() => this.task().serverId === null);
   protected readonly gettingItemRef = signal(false);
-  /** What runs in the back office: nobody leaves before it has ended. */
-  protected readonly waitsFor = signal<string | null>(null);
-  protected readonly maySave = computed(() => !this.waitsFor() && !!this.draft().itemRef && !this.links.isChanging());
+  /** Progress message of a request to the back office. The dialog can't be closed until the request has finished. */
+  protected readonly progressMessage = signal<string | null>(null);
+  protected readonly maySave = computed(
+    () => !this.progressMessage() && !!this.draft().itemRef && !this.links.isChanging(),
+  );
 
   protected readonly showSegment = signal<TaskSegment>('details');
   protected readonly segments = computed(() => {
@@ -102,7 +104,7 @@ export class TaskEditPage implements OnInit {
   });
 
   private readonly mayClose = joined(async () => {
-    if (this.waitsFor()) return false;
+    if (this.progressMessage()) return false;
     return (
       this.readonly() ||
       this.alerts.ask(
@@ -115,7 +117,7 @@ export class TaskEditPage implements OnInit {
   });
 
   constructor() {
-    asksBeforeOwnModalCloses(this.mayClose);
+    confirmBeforeModalCloses(this.mayClose);
   }
 
   ngOnInit(): void {
@@ -133,7 +135,7 @@ export class TaskEditPage implements OnInit {
     this.draft.update(task => withChanges(task, { multilineText }));
   }
 
-  /** When it is not taken, everything stays as it was typed. */
+  /** If saving fails, the dialog stays open with the user's changes. */
   protected async done(): Promise<void> {
     if (!this.maySave()) return;
     await this.during('Syncing Changes...', () => {
@@ -149,7 +151,7 @@ export class TaskEditPage implements OnInit {
       await this.during('Deleting Task...', () => this.list().deleteTask(this.task(), this.openRecord));
   }
 
-  /** With what the fields of its rule and dates need. The items of a quotation have no other variation than its own. */
+  /** Fills in what the fields for dates and recurrence need. Items of a quotation always belong to variation 0. */
   private draftOf(task: Task): Task {
     const isLinked = this.list().documentType() === TaskDocumentType.quote && this.links.isOffered(task, this.list());
     const draft = isLinked ? withChanges(task, { vivovOvevavVariationNumber: 0 }) : task;
@@ -157,14 +159,14 @@ export class TaskEditPage implements OnInit {
   }
 
   private async during(text: string, work: () => Promise<void>): Promise<void> {
-    if (this.waitsFor()) return;
-    this.waitsFor.set(text);
+    if (this.progressMessage()) return;
+    this.progressMessage.set(text);
     try {
       await work();
       this.close(true);
     } catch (error) {
-      this.toasts.unlessTold(error);
-      this.waitsFor.set(null);
+      this.toasts.reportError(error);
+      this.progressMessage.set(null);
     }
   }
 

@@ -39,17 +39,17 @@ beforeEach(async () => {
   await links.load(0, list as unknown as OpenTaskList);
 });
 
-it('offers what is stored, and says nothing when there is nothing newer', () => {
+it('offers the stored options, and shows no error if the download fails', () => {
   expect(links.variationPickList()!.map(({ value }) => value)).toEqual([0, 1, 2]);
   expect(links.itemRefPickList()!.map(({ value }) => value)).toEqual(['STEEL', 'PAINT']);
   expect([answer.mock.calls.length, error.mock.calls.length]).toEqual([1, 0]);
 });
 
 it.each([
-  ['the item of the same reference', 'STEEL', 1, [1, 'STEEL', 8]],
-  ['no item where that has none of the kind', 'PAINT', 1, [1, '', 0]],
-  ['the old one when the items can not be had', 'PAINT', 2, [0, 'PAINT', 2]],
-])('links a task whose variation changes with %s', async (_, itemReference, chosen, link) => {
+  ['the item with the same reference', 'STEEL', 1, [1, 'STEEL', 8]],
+  ['no item if none has the same reference', 'PAINT', 1, [1, '', 0]],
+  ['the old item if the new ones cannot be loaded', 'PAINT', 2, [0, 'PAINT', 2]],
+])('after a change of variation, links a task to %s', async (_, itemReference, chosen, link) => {
   const task = links.withItem(a(Task), itemReference);
   const { vivovOvevavVariationNumber, vivovOvevavItemRef, vivovOvevavItemNum } = await links.withVariation(
     task,

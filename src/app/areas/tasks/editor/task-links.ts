@@ -10,7 +10,7 @@ import { MarloContractService } from '../../../services/reference/marlo-contract
 import { MarloItemRefsPickListService } from '../../../services/reference/marlo-item-refs-pick-list.service';
 import { MarloVariationsPickListService } from '../../../services/reference/marlo-variations-pick-list.service';
 import { PickListRefreshPackage } from '../../../services/reference/pick-list-refresh-package';
-import { SecondTry } from '../../../services/reference/second-try';
+import { EmptyListRetry } from '../../../services/reference/second-try';
 import type { OpenTaskList } from '../list/open-task-list';
 import type { Task } from '../task/task';
 
@@ -21,7 +21,7 @@ export class TaskLinks {
   private readonly contracts = inject(MarloContractService);
   private readonly itemRefList = inject(MarloItemRefsPickListService);
   private readonly refreshes = inject(MarloContractRefreshService);
-  private readonly secondTry = inject(SecondTry);
+  private readonly emptyListRetry = inject(EmptyListRetry);
   private readonly toasts = inject(MarloToastsService);
   private readonly variationList = inject(MarloVariationsPickListService);
 
@@ -36,7 +36,7 @@ export class TaskLinks {
     () => this.variations() && this.variationList.buildPickListItems(this.variations()!),
   );
   readonly itemRefPickList = computed(() => this.items() && this.itemRefList.buildPickListItems(this.items()!));
-  /** A new variation has been chosen, whose items are still to come: the link is not to be saved as it is. */
+  /** Whether the items of a newly chosen variation are still loading. The task can't be saved until then. */
   readonly isChanging = signal(false);
 
   isOffered({ nestedSection, compNew }: Task, list: OpenTaskList): boolean {
@@ -47,11 +47,11 @@ export class TaskLinks {
     );
   }
 
-  /** What is stored first, and behind it what the back office has by now. */
+  /** Offers the stored variations and items, then updates the items from the back office. */
   async load(variationNumber: number | null, list: OpenTaskList): Promise<void> {
     this.contractUuid = list.document().uuid;
     this.isQuotation = list.documentType() === TaskDocumentType.quote;
-    const stored = await this.secondTry.refresh(
+    const stored = await this.emptyListRetry.refresh(
       skipServerCall => this.variationList.refreshPickList(this.contractUuid, skipServerCall, skipServerCall),
       true,
     );
@@ -61,16 +61,16 @@ export class TaskLinks {
     await this.freshen();
   }
 
-  /** For a list of variations that is pulled down. When it fails, the user has been told, which has closed the list. */
+  /** Refreshes the open list of variations. If that fails, showing the error also closes the list. */
   async refreshLinkVariations(field: PulledField): Promise<void> {
     const refresh = this.variationList.refreshPickList(this.contractUuid, false, true);
-    const refreshed = await refresh.catch(this.toasts.unlessTold);
+    const refreshed = await refresh.catch(this.toasts.reportError);
     if (!refreshed) return;
     this.variations.set(refreshed.rawCollection);
     await field.updateOptions(refreshed);
   }
 
-  /** The same for the items of the task's variation. */
+  /** Refreshes the open list of items. */
   async refreshLinkItemRefs(field: PulledField): Promise<void> {
     const variation = this.variationOf(this.variationNumber);
     if (!variation) return;
@@ -80,8 +80,8 @@ export class TaskLinks {
   }
 
   /**
-   * The task with another variation, and its item of the same reference there. As it was when the items can't be had: a
-   * variation must not be saved with an item of another.
+   * Links the task to another variation, and to its item with the same reference if there is one. If the items can't be
+   * loaded, the task stays as it is: a variation must not be saved with an item of another.
    */
   async withVariation(task: Task, variationNumber: number): Promise<Task> {
     this.isChanging.set(true);
@@ -113,17 +113,17 @@ export class TaskLinks {
     return variation ? this.contracts.getItemReferencesForVariations([variation.uuid]) : [];
   }
 
-  /** None when the download has failed, of which the user has been told. */
+  /** Undefined if the items can't be downloaded. */
   private async itemsOrDownload(variationNumber: number): Promise<ContractVariationItemReference[] | undefined> {
     const stored = await this.itemsOf(variationNumber);
     if (stored.length) return stored;
     const contract = await this.contracts.getOne(this.contractUuid, { skipChildCollections: true });
     const download = contract && this.refreshes.refreshVariations(contract, 'Item References', this.isQuotation);
-    const isThere = await download?.catch(this.toasts.unlessTold);
+    const isThere = await download?.catch(this.toasts.reportError);
     return isThere ? this.itemsOf(variationNumber) : undefined;
   }
 
-  /** The user has something to choose from already, and isn't told when there is nothing newer. */
+  /** Updates the items in the background. A failure is only logged, as the user can choose from the stored items. */
   private async freshen(): Promise<void> {
     const contract = await this.contracts.getOne(this.contractUuid, { skipChildCollections: true });
     if (!contract || !this.variationOf(this.variationNumber)) return;

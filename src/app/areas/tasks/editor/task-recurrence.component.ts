@@ -18,7 +18,7 @@ import {
 
 const units = ['day', 'week', 'month', 'year'];
 
-/** When a recurring task comes round, read as a sentence. */
+/** The fields of a recurrence rule, arranged to read as a sentence. */
 @Component({
   selector: 'app-task-recurrence',
   imports: [IonCheckbox, MarloInputComponent, MarloSelectComponent, OrdinalPipe, PluralisePipe],

@@ -3,7 +3,7 @@ import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../../infrastructure/enums/relay';
 import { removeBrimleyErrorFormatting } from '../../../infrastructure/utils/back-office-texts';
 import type { Html } from '../../../infrastructure/utils/html';
-import { UntoldError } from '../../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../../infrastructure/utils/told-error';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
@@ -11,20 +11,20 @@ import { fieldsOf, type RelayReply } from '../../../services/relay/relay-reply';
 
 interface ItemPlace {
   readonly companyId: number;
-  /** Of the newest of the item's siblings. */
+  /** The reference of the sibling added last. */
   readonly prevItemRef: string;
   readonly currentTreeLevel: number;
   readonly parentItemRef: string;
 }
 
-/** The references that the back office suggests for new items. The user can do without one: failures are told by the way. */
+/** Asks the back office for references for new items. They are optional, so failures only show a plain toast. */
 @Service()
 export class NextItemRefs {
   private readonly plainToasts = inject(MarloPlainToastService);
   private readonly relay = inject(MarloRelayService);
   private readonly toasts = inject(MarloToastsService);
 
-  /** The empty text when there is none. */
+  /** Returns '' if there is no suggestion. */
   async getNext(place: ItemPlace): Promise<string> {
     try {
       const answer = await this.relay.call(Endpoint.getNextTaskItemRef, place, { suppressErrors: true });
@@ -32,8 +32,8 @@ export class NextItemRefs {
       if (statusCode === RelayResponseStatusCode.success && nextItemRef) return String(nextItemRef);
       await this.tell(this.relay.decipherErrorMessage(statusMessage, true), 5000);
     } catch (error) {
-      if (error instanceof UntoldError) await this.tell(removeBrimleyErrorFormatting(String(error.reason)), 4000);
-      else this.toasts.unlessTold(error);
+      if (error instanceof UserFacingError) await this.tell(removeBrimleyErrorFormatting(String(error.reason)), 4000);
+      else this.toasts.reportError(error);
     }
     return '';
   }

@@ -59,7 +59,7 @@ const ids = async () => {
   return rows.map(row => `${row['relatedDocServerId']}/${row['relatedDocType']}/${row['serverId']}`).join(' ');
 };
 
-it('replaces only its own rows, under one stamp', async () => {
+it('replaces only the rows of its own list, and stores one refresh date', async () => {
   const list = await openList();
   const { uuid } = companies.currentCompany()!;
   const rows = [`('a', '${uuid}', 80, 2, 5)`, `('b', '${uuid}', 81, 1, 5)`, `('c', 'other', 80, 1, 5)`];
@@ -79,7 +79,7 @@ it('replaces only its own rows, under one stamp', async () => {
   ]);
 });
 
-it('shows and stores what was saved although the list can not be had afterwards', async () => {
+it('shows and stores a saved task even if the list cannot be reloaded', async () => {
   const list = await openList();
   answer.mockReturnValueOnce(reply({ id: 4, rowVersion: 2, title: 'Dig', itemRef: '1' }));
   await list.refresh();
@@ -103,7 +103,7 @@ it('shows and stores what was saved although the list can not be had afterwards'
   });
 });
 
-it('goes on in the company that it was opened for', async () => {
+it('keeps working in the company that it was opened in', async () => {
   const list = await openList();
   answer.mockReturnValueOnce(reply({ id: 4, title: 'Dig' }));
   await list.refresh();
@@ -116,7 +116,7 @@ it('goes on in the company that it was opened for', async () => {
   expect(list.tree()!.tasks).toHaveLength(2);
 });
 
-it('deletes a task with all that is below it', async () => {
+it('deletes a task with everything below it', async () => {
   const list = await openList();
   answer.mockReturnValueOnce(reply({ id: 1 }, { id: 2, prevLevel: 1 }, { id: 3, prevLevel: 2 }, { id: 4 }));
   await list.refresh();
@@ -124,7 +124,7 @@ it('deletes a task with all that is below it', async () => {
   expect(await ids()).toBe('80/1/0 80/1/4');
 });
 
-it('makes a list, and stores its number with the document', async () => {
+it('creates a list, and stores its number with the document', async () => {
   const list = await openList(null);
   expect(await list.createTaskList()).toBe(false);
   answer.mockReturnValueOnce({ statusCode: 0, taskListItemNum: 90 });

@@ -2,7 +2,7 @@ import { computed, inject, Service, signal } from '@angular/core';
 import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { withChanges } from '../../../infrastructure/utils/changes';
-import { UntoldError } from '../../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../../infrastructure/utils/told-error';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
@@ -19,7 +19,7 @@ import { NextItemRefs } from './next-item-refs';
 import { type TaskListKey, TaskStore } from './task-store';
 import { TaskUpdates } from './task-updates';
 
-/** The list that the page shows. It stays with the company that it was opened for, whichever is current later. */
+/** The task list on the page. It belongs to the company it was opened for, even if another one becomes current. */
 @Service({ autoProvided: false })
 export class OpenTaskList {
   private readonly companies = inject(MarloCompanyService);
@@ -44,12 +44,12 @@ export class OpenTaskList {
   /** None until the list has been read. */
   readonly tree = signal<TaskTree | undefined>(undefined);
   readonly lastSync = signal<string | null>(null);
-  /** The back office may have something else than the device: the list is to be asked for again. */
-  mayDiffer = false;
+  /** The list may have changed in the back office and must be downloaded again. */
+  needsRefresh = false;
   private readonly newList: OpenRecord<number> = {};
   private isRefreshing = false;
 
-  /** What is on the device. Rejects when it can't be read; the user has been told. */
+  /** Reads the stored list. Rejects if that fails; the error has already been shown. */
   async read(): Promise<void> {
     const key = this.key();
     const [tasks, lastSync] = await Promise.all([this.store.getAllForDocument(key), this.store.getLastSyncDate(key)]);
@@ -57,27 +57,27 @@ export class OpenTaskList {
     this.tree.set(new TaskTree(tasks));
   }
 
-  /** Gets the whole list anew. When that fails, the user is told at the edge of the screen, and has what was there before. */
+  /** Downloads the whole list again. If that fails, shows a plain toast and keeps the stored list. */
   async refresh(): Promise<void> {
-    const hasChanged = this.mayDiffer;
-    this.mayDiffer = false;
+    const hasChanged = this.needsRefresh;
+    this.needsRefresh = false;
     this.isRefreshing = true;
     try {
-      this.companies.mustBeCurrent(this.company);
+      this.companies.assertCurrent(this.company);
       await this.downloads.download(this.store.downloadOf(this.key()), { isQuiet: true, hasChanged });
     } catch (error) {
-      this.mayDiffer ||= hasChanged;
+      this.needsRefresh ||= hasChanged;
       if (error instanceof Refusal)
         await this.plainToasts.show(error.reason, { header: "Couldn't Sync Tasks", duration: 5000 });
-      else if (error instanceof UntoldError) await this.plainToasts.show("Couldn't sync Tasks");
-      else this.toasts.unlessTold(error);
+      else if (error instanceof UserFacingError) await this.plainToasts.show("Couldn't sync Tasks");
+      else this.toasts.reportError(error);
     } finally {
       this.isRefreshing = false;
     }
     await this.read();
   }
 
-  /** Has the back office make the list, unless it has one by now. False when it has not; the user has been told. */
+  /** Creates a task list in the back office if there is none yet. Shows an error and returns false if none results. */
   async createTaskList(): Promise<boolean> {
     const taskItemNumber = await this.updates.createTaskList(
       { company: this.company, taskList: this.opened() },
@@ -96,7 +96,7 @@ export class OpenTaskList {
     return true;
   }
 
-  /** The reference that the back office suggests for a new item; none when it can't be had, of which the user is told. */
+  /** A suggested reference for a new item; '' if the back office gives none. */
   getNextItemRef({ prevLevel }: Task): Promise<string> {
     const tree = this.tree()!;
     const parent = tree.tasks.find(({ serverId }) => serverId === prevLevel);
@@ -108,29 +108,29 @@ export class OpenTaskList {
     });
   }
 
-  /** Saves a task in the back office, which everybody else then sees. Rejects when it is not taken. */
+  /** Saves a task in the back office. Rejects if that fails. */
   async sendChangeToBrimley(task: Task, open?: OpenRecord<Task>): Promise<void> {
-    this.mayDiffer = true;
+    this.needsRefresh = true;
     const saved = await this.updates.perform(DiaryEntryAction.edit, task, this.place(), open);
-    if (task.serverId === null) return; // it comes with the download
+    if (task.serverId === null) return; // a new task arrives with the next download
     this.tree.update(
       tree => tree && new TaskTree(tree.tasks.map(old => (old.serverId === saved.serverId ? saved : old))),
     );
-    // The back office has it, whatever becomes of the device's own copy.
-    await this.store.update(this.key(), saved).catch(this.toasts.unlessTold);
+    // The task has been saved, even if the stored copy can't be updated.
+    await this.store.update(this.key(), saved).catch(this.toasts.reportError);
   }
 
-  /** Deletes a task with all that is below it. Rejects when it can't be done. */
+  /** Deletes a task and all its descendants. Rejects if that fails. */
   async deleteTask(task: Task, open?: OpenRecord<Task>): Promise<void> {
-    // A download under way was asked for before, and would bring it back.
-    const mustRefresh = this.mayDiffer || this.isRefreshing;
-    this.mayDiffer = true;
+    // A download that is already running would bring the task back.
+    const mustRefresh = this.needsRefresh || this.isRefreshing;
+    this.needsRefresh = true;
     await this.updates.perform(DiaryEntryAction.delete, task, this.place(), open);
     const ids = this.tree()!
-      .withAllBelow(task)
+      .withDescendants(task)
       .map(({ serverId }) => serverId);
     await this.store.delete(this.key(), ids);
-    this.mayDiffer = mustRefresh;
+    this.needsRefresh = mustRefresh;
     await this.read();
   }
 

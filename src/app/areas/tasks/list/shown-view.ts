@@ -2,12 +2,12 @@ export type TaskView = 'list' | 'gantt';
 
 export interface ShownView {
   readonly view: TaskView;
-  /** Turning the device upright leads back to the list. */
+  /** Whether to return to the list when the device is turned back to portrait. */
   readonly wasOnList: boolean;
   readonly isLandscape: boolean;
 }
 
-/** A wide screen always has the timeline; the list comes back with the upright one, if it was there before. */
+/** Landscape always shows the timeline. Back in portrait, the list returns if it was shown before. */
 export function turned({ view, wasOnList }: ShownView, isLandscape: boolean): ShownView {
   if (isLandscape) return { view: 'gantt', wasOnList: view === 'list', isLandscape };
   return { view: wasOnList ? 'list' : view, wasOnList: false, isLandscape };

@@ -12,7 +12,7 @@ const kinds: Record<string, { icon: string | readonly [string, string]; fields: 
   'Recurring Task': { icon: 'repeat', fields: { compNew: true, recRepeat: 1 } },
 };
 
-/** What the user can do with the items of the open list. */
+/** Adds and opens items of the task list. */
 @Service({ autoProvided: false })
 export class TaskActions {
   private readonly list = inject(OpenTaskList);
@@ -20,7 +20,7 @@ export class TaskActions {
   private readonly picker = inject(MarloActionPickerService);
   private readonly tasks = inject(MarloTasksService);
 
-  /** Ends when the editor has closed, and tells whether the list has changed, as `open` does. */
+  /** Waits until the editor has closed. Returns whether the list has changed, as `open` does. */
   async add(parent: Task): Promise<boolean> {
     const actions = Object.entries(kinds).map(([text, { icon }]) => ({ text, icon, iconColor: 'primary' }));
     const kind = await this.picker.choose([{ actions }], 'Create New');

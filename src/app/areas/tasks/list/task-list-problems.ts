@@ -1,7 +1,7 @@
 import type { Problem } from '../../../components/mlo-problem-bar/problem';
 import type { TaskTree } from '../task/task-tree';
 
-/** What the back office has sent that the list can't show. */
+/** Warnings about downloaded items that the list can't show. */
 export function problemsOf(tree: TaskTree | undefined): Problem[] {
   if (!tree?.tasks.length) return [];
   const missing = tree.astray.length;

@@ -6,11 +6,11 @@ import { TableName } from '../../../infrastructure/enums/table-name';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
-import { type DownloadedList, recordsKnownBy, type RequestedList } from '../../../services/relay/downloaded-list';
+import { type DownloadedList, recordsMatchedBy, type RequestedList } from '../../../services/relay/downloaded-list';
 import { ListStore } from '../../../services/relay/list-store';
 import { Task, type TaskEntry, taskTable } from '../task/task';
 
-/** Which task list, and whose. */
+/** Identifies a task list and its company. */
 export interface TaskListKey {
   readonly companyUuid: string;
   readonly taskListId: number;
@@ -19,7 +19,7 @@ export interface TaskListKey {
 
 /** When a list was last downloaded. */
 class TaskRefreshDate {
-  /** Given by the table. */
+  /** Assigned by the database. */
   id: number | null = null;
   companyUuid = '';
   documentId = 0;
@@ -39,10 +39,10 @@ const refreshDateTable = new Table(
   }),
 );
 
-/** Where the back office is to look for a list. */
+/** The back office's code for the source of a task list. */
 const BrimleyLibrarySource = { tasks: 2 } as const;
 
-/** Asks for a whole list. */
+/** Requests a whole list, not just what has changed since a row version. */
 export function taskListRequest(documentId: number): RequestedList {
   return {
     name: 'Tasks',
@@ -58,10 +58,10 @@ export class TaskStore {
   private readonly database = inject(MarloDatabaseService);
   private readonly lists = inject(ListStore);
 
-  /** The whole list, in place of the stored one. */
+  /** The download that replaces the stored list. */
   downloadOf(key: TaskListKey): DownloadedList<TaskEntry> {
     const { companyUuid, taskListId, documentType } = key;
-    const rowsOf = recordsKnownBy('serverId', taskTable, { among: tasksOf(key) });
+    const rowsOf = recordsMatchedBy('serverId', taskTable, { among: tasksOf(key) });
     return {
       ...taskListRequest(taskListId),
       rows: async (entries, download) => {
@@ -93,16 +93,16 @@ export class TaskStore {
     return stamp ? String(stamp['refreshDate']) : null;
   }
 
-  /** Writes a task over its former version, if the list still has it. */
+  /** Updates a stored task. Does nothing if the list no longer contains it. */
   update(key: TaskListKey, { uuid: _, companyUuid: __, ...changes }: Task): Promise<void> {
     const rows = tasksWithIds(key, [changes.serverId]);
-    return this.lists.inTurn(() => this.database.executeTogether(taskTable.updateWhere(rows, changes)));
+    return this.lists.enqueue(() => this.database.executeTogether(taskTable.updateWhere(rows, changes)));
   }
 
   delete(key: TaskListKey, serverIds: readonly (number | null)[]): Promise<void> {
     const { condition, values } = tasksWithIds(key, serverIds);
     const sql = `DELETE FROM ${taskTable.name} WHERE ${condition}`;
-    return this.lists.inTurn(() => this.database.executeTogether([{ sql, values }]));
+    return this.lists.enqueue(() => this.database.executeTogether([{ sql, values }]));
   }
 }
 

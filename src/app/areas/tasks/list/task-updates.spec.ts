@@ -66,7 +66,7 @@ it('knows a new task by all that it says, unless it was there before, and others
   await updates.perform(remove, a(Task, { serverId: 6 }), place);
 });
 
-it('changes a new task that has arrived after all, instead of making it again', async () => {
+it('updates a new task whose reply was lost, instead of creating another one', async () => {
   const open = {};
   answer = lookUp = () => Promise.reject(new Error('The connection broke'));
   await expect(updates.perform(edit, footings, place, open)).rejects.toThrow('nothing is done twice');
@@ -85,7 +85,7 @@ it.each<[string, Partial<TaskList>, object]>([
     { documentType: TaskDocumentType.opportunity, parentDocument: a(Opportunity, { id: 3 }) },
     { opportunities: [{ id: 3, taskItemNumber: 90 }] },
   ],
-])('gives the list that %s has got meanwhile', async (_, document, found) => {
+])('returns the list that %s has been given in the meantime', async (_, document, found) => {
   lookUp = having(found);
   const taskList = { ...place.taskList, ...document } as TaskList;
   expect(await updates.createTaskList({ ...place, taskList })).toBe(90);

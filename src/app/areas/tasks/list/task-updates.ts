@@ -15,7 +15,7 @@ import { isSaved, listSourceOf, taskSourceOf, toDTO } from '../task/task-request
 import type { TaskTree } from '../task/task-tree';
 import { taskListRequest } from './task-store';
 
-/** Where a task is saved. */
+/** The company, list and level of a task that is saved or deleted. */
 export interface TaskPlace {
   readonly company: Company;
   readonly taskList: TaskList;
@@ -37,7 +37,7 @@ export class TaskUpdates {
     return withIdOf(changed ?? task, task);
   }
 
-  /** Gives the number of the document's new list, or of the one that it has got meanwhile; 0 for none. */
+  /** Returns the number of the new list, or of one that the document has got in the meantime; 0 if there is none. */
   async createTaskList({ company, taskList }: Omit<TaskPlace, 'tree'>, open?: OpenRecord<number>): Promise<number> {
     const request = { companyId: company.id, ...listSourceOf(taskList) };
     const change: RecordChange<number> = {
@@ -88,7 +88,7 @@ export class TaskUpdates {
   }
 }
 
-/** Only the back office gives these. */
+/** Copies the values that only the back office assigns. */
 function withIdOf({ serverId, rowVersion, itemNumber, sortOrder, textFileNo }: Task, task: Task): Task {
   return withChanges(task, { serverId, rowVersion, itemNumber, sortOrder, textFileNo });
 }

@@ -16,7 +16,7 @@ const opportunity = a(Opportunity, { oppNumber: '812', taskItemNumber: 1 });
 const quotation = a(Contract, { contractNumber: '1064', taskItemNumber: 2, projectStatus: 2 });
 const contract = a(Contract, { contractNumber: '1042', taskItemNumber: 3, projectStatus: 4 });
 
-/** The device has only the list of 3; the back office has them all. */
+/** The device has only the document of list 3; the back office has them all. */
 const search =
   <T extends { taskItemNumber: number | null }>(...documents: T[]) =>
   (id: number, skipServerCall: boolean) => {

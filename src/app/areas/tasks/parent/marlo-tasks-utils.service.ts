@@ -16,13 +16,13 @@ export class MarloTasksUtilsService {
   private readonly tasks = inject(MarloTasksService);
   private readonly toasts = inject(MarloToastsService);
 
-  /** Nothing opens when the list can't be found; the user has been told. */
+  /** If the list can't be found, shows an error instead. */
   async openTaskListById(taskListId: number, taskToOpenId?: number): Promise<void> {
     const found = await this.getParentDocDefinition(taskListId);
     if (found) await this.tasks.goToTasksPage({ ...found, taskToOpenId });
   }
 
-  /** On the device first, then in the back office. None when it is nowhere, or can't be looked for, which is told. */
+  /** Searches the device first, then the back office. If nothing is found, shows an error and returns undefined. */
   async getParentDocDefinition(taskListId: number): Promise<TaskList | undefined> {
     try {
       const found =
@@ -31,7 +31,7 @@ export class MarloTasksUtilsService {
       if (!found) this.toasts.error('Task List Not Found', "Couldn't find a Task List with the given ID");
       return found;
     } catch (error) {
-      return this.toasts.unlessTold(error);
+      return this.toasts.reportError(error);
     }
   }
 

@@ -1,8 +1,8 @@
-/** What a date mode is made of: what it counts from, and which way. */
+/** The bits of a date mode: what the dates depend on, and how. */
 export const TaskDateModeBitValue = {
   start: 1,
   end: 2,
-  /** A mode with both counts from the start and to the end. */
+  /** `start` and `end` together: the dates span from one to the other. */
   duration: 3,
   sequential: 4,
   endOrSequential: 6,
@@ -11,7 +11,7 @@ export const TaskDateModeBitValue = {
   prevItem: 64,
 } as const;
 
-/** How the dates of a task are found. */
+/** How a task's dates are calculated. */
 export const TaskDateMode = {
   fixed: 0,
   projectStart: 17,

@@ -4,7 +4,7 @@ import { localDay } from '../../../infrastructure/utils/dates';
 import type { TaskList } from '../../../services/task-lists/marlo-tasks.service';
 import { ownTextOf, type Task, taskTable } from './task';
 
-/** What only the device knows, and the address, which only the back office changes. */
+/** Columns that are not sent: local ones, and the address, which only the back office changes. */
 const unsent = new Set([
   ...['uuid', 'companyUuid', 'relatedDocServerId', 'relatedDocType'],
   ...['address1', 'address2', 'addressTown', 'addressCounty', 'addressPostCode'],
@@ -12,7 +12,7 @@ const unsent = new Set([
 const sentColumns = taskTable.columns.filter(name => !unsent.has(name));
 const sentNames: Partial<Record<string, string>> = { serverId: 'id', sortOrder: 'orderBy' };
 
-/** A task as the back office takes it. An item whose way to the root is broken has no level. */
+/** The payload of a task. An item with a missing ancestor has no level. */
 export function toDTO(task: Task, taskListId: number, treeLevel?: number): object {
   const sent = sentColumns.map(name => {
     const value = task[name];
@@ -45,14 +45,14 @@ function contentOf(task: Task): string {
   return JSON.stringify(toDTO(content, 0), (_, value: unknown) => value || 0);
 }
 
-/** How the back office numbers the kinds of documents where one of their tasks is meant. */
+/** The back office's codes for kinds of documents, in requests about one of their tasks. */
 const TaskSourceBrimleyType = { opportunity: 1, quote: 2, contract: 3 } as const;
 const taskSources = {
   [TaskDocumentType.opportunity]: TaskSourceBrimleyType.opportunity,
   [TaskDocumentType.quote]: TaskSourceBrimleyType.quote,
   [TaskDocumentType.contract]: TaskSourceBrimleyType.contract,
 };
-/** And where a list is. */
+/** The codes in requests about a whole list. */
 const listSources = {
   [TaskDocumentType.opportunity]: 5,
   [TaskDocumentType.quote]: 6,

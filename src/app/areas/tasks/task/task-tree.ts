@@ -1,6 +1,6 @@
 import type { Task } from './task';
 
-/** One item where the tree shows it. The root's children are on level 1. */
+/** A visible row of the tree. The root's children are on level 1. */
 export interface TaskRow {
   readonly task: Task;
   readonly level: number;
@@ -8,12 +8,12 @@ export interface TaskRow {
   readonly isOpen: boolean;
 }
 
-/** A task list by the places of its items, found from the flat list: the records themselves know only their parents. */
+/** The items of a task list as a tree, built from flat records that only know their parent. */
 export class TaskTree {
-  /** In the order among siblings. */
+  /** Sorted by `sortOrder`. */
   readonly tasks: readonly Task[];
   readonly root: Task | undefined;
-  /** What has no place in the tree, as its parent is missing. */
+  /** Items without a place in the tree, as an ancestor is missing. */
   readonly astray: readonly Task[];
   private readonly children = new Map<number, readonly Task[]>();
   /** By the back office's ids. */
@@ -27,7 +27,7 @@ export class TaskTree {
     const place = (parent: number, level: number) => {
       const children: Task[] = [];
       for (const task of families.get(parent) ?? []) {
-        // A second item of the same id might hold the first one.
+        // Skips a second item with the same id, which could be its own ancestor.
         if (task.serverId === null || this.levels.has(task.serverId)) continue;
         this.levels.set(task.serverId, level);
         placed.add(task);
@@ -44,24 +44,23 @@ export class TaskTree {
     return this.children.get(serverId ?? NaN) ?? [];
   }
 
-  /** The last one that was added below the item of this id. */
+  /** The child added last to the item with this id. */
   newestUnder(serverId: number): Task | undefined {
     const children = this.childrenOf({ serverId });
     return children.find(({ sortOrder }) => sortOrder === children.at(-1)!.sortOrder);
   }
 
-  /** The item with all that hangs on it. */
-  withAllBelow(task: Task): Task[] {
-    return [task, ...this.childrenOf(task).flatMap(child => this.withAllBelow(child))];
+  withDescendants(task: Task): Task[] {
+    return [task, ...this.childrenOf(task).flatMap(child => this.withDescendants(child))];
   }
 
-  /** None for an item whose way to the root is broken. */
+  /** Undefined for an item with a missing ancestor. */
   levelOf({ prevLevel }: Pick<Task, 'prevLevel'>): number | undefined {
     const level = this.levels.get(prevLevel);
     return level === undefined ? undefined : level + 1;
   }
 
-  /** What is to be seen while the items with these keys are open, from the top down; the root itself is the tree's header. */
+  /** The visible rows, top down, if only the items in `open` are expanded. The root is shown as the list's header. */
   rows(open: ReadonlySet<string>): TaskRow[] {
     const rows: TaskRow[] = [];
     const add = (task: Task) => {

@@ -10,7 +10,7 @@ it.each([
   [{ multilineText: '\nfor plot 3' }, '...'],
   [{ multilineText: '  ', title: 'Steel', itemRef: '1.1' }, 'Steel'],
   [{ itemRef: '1.1' }, '1.1'],
-])('calls %j "%s"', (fields, text) => {
+])('displays %j as "%s"', (fields, text) => {
   expect(a(Task, fields).displayText).toBe(text);
 });
 
@@ -21,7 +21,7 @@ it.each([
   expect(a(Task, address).addressWithLineBreaks).toBe(shown);
 });
 
-it('knows the root from an item that the back office has not got yet', () => {
+it('distinguishes the root from an item that has not been sent yet', () => {
   expect([read({ id: 0 }), a(Task), read({ id: 0, prevLevel: 3 })].map(task => task.isTopLevel)).toEqual([
     true,
     false,
@@ -55,7 +55,7 @@ it.each([
     { vivovOvevavItemNum: 9, vivovOvevavItemRef: 'A', vivovOvevavVariationNumber: 0 },
     { vivovOvevavItemNum: 9, vivovOvevavItemRef: 'A', vivovOvevavVariationNumber: 0 },
   ],
-])('reads %j, and finds it again in the table', (entry, fields) => {
+])('reads %j, and stores it without loss', (entry, fields) => {
   const task = read(entry);
   expect(task).toMatchObject(fields);
   expect(Task.fromDbRecord(taskTable.write(task))).toEqual(task);
@@ -67,7 +67,7 @@ describe('the tree', () => {
   const told = (tree: TaskTree, ...open: string[]) =>
     tree.rows(new Set(open)).map(({ task, level, isOpen }) => `${task.uuid}@${level}${isOpen ? ' open' : ''}`);
 
-  it('shows what is open, in the order of siblings', () => {
+  it('lists the expanded items, with siblings in their order', () => {
     const tree = new TaskTree([item(1, 0, 9), item(2, 0), item(3, 1, 2), item(4, 1, 1), item(5, 4), item(0, 0)]);
     expect(tree.root!.uuid).toBe('0');
     expect(told(tree)).toEqual(['2@1', '1@1']);
@@ -75,7 +75,7 @@ describe('the tree', () => {
     expect(told(tree, '4')).toEqual(['2@1', '1@1']);
   });
 
-  it('goes on without a root, and knows what hangs on nothing', () => {
+  it('works without a root, and finds the items that are not connected to it', () => {
     const tree = new TaskTree([item(1, 0), item(2, 7), item(3, 4), item(4, 3), item(5, 5), item(1, 1)]);
     expect(tree.root).toBeUndefined();
     expect(told(tree, '1')).toEqual(['1@1']);

@@ -15,7 +15,7 @@ import {
   TaskRecurrenceYearMode,
 } from './recurrence';
 
-/** An item of a task list: its root, a section, a task, a recurring task or one of the occurrences of that. */
+/** An item of a task list: the root, a section, a task, a recurring task or one of its occurrences. */
 export class Task {
   static readonly [immerable] = true;
   uuid = uuid();
@@ -42,7 +42,7 @@ export class Task {
   nestedSection = false;
   /** A recurring task, whose occurrences the back office makes. */
   compNew = false;
-  /** In days, as the delays are. */
+  /** In days, like the offsets. */
   duration = 0;
   startOffset = 0;
   dateMode: TaskDateMode = TaskDateMode.fixed;
@@ -56,7 +56,7 @@ export class Task {
   compItem = false;
   recDuration = 0;
   recPattern: TaskRecurrencePattern = TaskRecurrencePattern.daily;
-  /** Every so many days, weeks, months or years. */
+  /** The interval between occurrences, in days, weeks, months or years. */
   recRepeat = 0;
   recWeekdays = false;
   recMonday = false;
@@ -74,7 +74,7 @@ export class Task {
   /** January is 0. */
   recMonthOfYear: number | null = 0;
   quoteNo = 0;
-  /** The cost item that the task is linked to. Variation 0 is the contract's own; without a link all three hold nothing. */
+  /** The linked cost item. Variation 0 is the contract itself; without a link, all three fields are empty. */
   vivovOvevavItemNum: number | null = 0;
   vivovOvevavItemRef: string | null = '';
   vivovOvevavVariationNumber: number | null = 0;
@@ -84,12 +84,12 @@ export class Task {
   addressCounty = '';
   addressPostCode = '';
 
-  /** The head of the list, which stands for its document. */
+  /** Whether this is the root, which stands for the document itself. */
   get isTopLevel(): boolean {
     return this.serverId === 0 && this.prevLevel === 0;
   }
 
-  /** What a row calls the item. */
+  /** The item's name in lists: the first line of its text, or else its title or reference. */
   get displayText(): string {
     const [first = '', ...others] = this.multilineText.split('\n');
     return first.trim() + (others.length ? '...' : '') || this.title || this.itemRef;
@@ -127,7 +127,10 @@ export function ownTextOf({ multilineText, title }: Task): string {
   return ciEquals(multilineText, title) ? '' : multilineText;
 }
 
-/** A task as the back office sends it: with the names of the columns but for two, and 1 and 2 for yes and no. */
+/**
+ * A task as the back office sends it: fields like the columns, plus `id` and `orderBy`; flags are 1 (true) or 2
+ * (false).
+ */
 export type TaskEntry = Readonly<Partial<Record<TaskColumn | 'id' | 'orderBy', SqlValue>>>;
 type TaskColumn = (typeof taskTable.columns)[number];
 
@@ -193,5 +196,4 @@ export const taskTable = new Table(
 );
 
 const blank = new Task();
-/** The columns that say yes or no. */
 const taskFlags = taskTable.columns.filter(name => typeof blank[name] === 'boolean');

@@ -5,7 +5,7 @@ import type { Task } from '../task/task';
 import type { TaskTree } from '../task/task-tree';
 import { timelineRows } from './timeline-rows';
 
-/** A task list along the time, or why there is nothing to see. Fills the page. */
+/** A task list as a timeline, or a message if there is nothing to show. Fills the page. */
 @Component({
   selector: 'app-task-timeline',
   imports: [MarloGanttComponent],
@@ -34,7 +34,7 @@ export class TaskTimelineComponent {
   readonly tree = input.required<TaskTree>();
   readonly documentName = input.required<string>();
   readonly range = input.required<GanttRange>();
-  /** What stands in place of no tasks. */
+  /** The message if there are no tasks. */
   readonly nothing = input.required<string>();
   readonly taskTapped = output<Task>();
 

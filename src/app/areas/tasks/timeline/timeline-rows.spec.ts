@@ -1,5 +1,5 @@
 import { a } from '../../../../testing/a';
-import { openRows } from '../../../components/mlo-gantt/gantt-row';
+import { visibleRows } from '../../../components/mlo-gantt/gantt-row';
 import { Task } from '../task/task';
 import { TaskTree } from '../task/task-tree';
 import { timelineRows } from './timeline-rows';
@@ -12,7 +12,7 @@ const item = (itemRef: string, prevLevel: number, dates: string, fields: Partial
 };
 const march = (day: number) => Number.isFinite(day) && new Date(day * 86_400_000).getUTCDate();
 
-it('spans what is directly below an item, and leaves the bar out where a date is missing', () => {
+it('a bar spans the items directly below its own, and is left out if a date is missing', () => {
   const section = { nestedSection: true };
   const list = new TaskTree([
     a(Task, { serverId: 0, multilineText: 'School' }),
@@ -39,7 +39,7 @@ it('spans what is directly below an item, and leaves the bar out where a date is
   expect(rows[1]).toMatchObject({ label: '1.1', done: 0.5 });
   expect(rows[5]!.label).toBe('Signs');
 
-  const shown = (...open: string[]) => openRows(rows, new Set(open)).map(({ id }) => id);
+  const shown = (...open: string[]) => visibleRows(rows, new Set(open)).map(({ id }) => id);
   expect(shown()).toEqual(['1', '2', '3', '4']);
   expect(shown('1', '2')).toEqual(['1', '1.1', '1.2', '2', '2.1', '3', '4']);
   expect(shown('1.2')).toEqual(['1', '2', '3', '4']);

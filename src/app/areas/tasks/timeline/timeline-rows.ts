@@ -4,7 +4,7 @@ import { readDate } from '../../../infrastructure/utils/dates';
 import type { Task } from '../task/task';
 import type { TaskTree } from '../task/task-tree';
 
-/** The items of a task list in the order of their tree, with their bars; its root heads them all and has none. */
+/** A timeline row for each item, in the order of the tree. The root has none. */
 export function timelineRows(tree: TaskTree): GanttRow<Task>[] {
   const rowsBelow = (parent: Pick<Task, 'serverId'>, level: number): GanttRow<Task>[] =>
     tree.childrenOf(parent).flatMap(task => {
@@ -27,7 +27,7 @@ function rowOf(task: Task, children: readonly Task[], level: number): GanttRow<T
   };
 }
 
-/** What has items spans these, whatever its own dates are; what lies deeper does not count. */
+/** An item with children spans their dates, whatever its own are. Deeper descendants don't count. */
 function spanOfAll(spans: readonly Span[]): Span {
   return { from: Math.min(...spans.map(({ from }) => from)), to: Math.max(...spans.map(({ to }) => to)) };
 }

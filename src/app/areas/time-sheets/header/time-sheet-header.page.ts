@@ -5,7 +5,7 @@ import { MarloAnimationService } from '../../../components/marlo-animation.servi
 import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
 import { MarloDocumentHeaderComponent } from '../../../components/mlo-document-header/mlo-document-header.component';
 import { MarloProblemBarComponent } from '../../../components/mlo-problem-bar/mlo-problem-bar.component';
-import { isRequired, type Problem } from '../../../components/mlo-problem-bar/problem';
+import { requiredError, type Problem } from '../../../components/mlo-problem-bar/problem';
 import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-segments.component';
 import { FieldOptions } from '../../../components/mlo-select/field-options';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
@@ -91,10 +91,10 @@ export class TimeSheetHeaderPage {
           ${sheet.weekNumber}`,
         color: 'danger',
       });
-    if (!sheet.date) problems.push(isRequired('Date'));
-    if (!this.referenceValid()) problems.push(isRequired('Time Sheet Reference'));
-    if (!this.internalRefValid()) problems.push(isRequired('Internal Reference'));
-    if (!sheet.lines.length) problems.push(isRequired('At least one Line'));
+    if (!sheet.date) problems.push(requiredError('Date'));
+    if (!this.referenceValid()) problems.push(requiredError('Time Sheet Reference'));
+    if (!this.internalRefValid()) problems.push(requiredError('Internal Reference'));
+    if (!sheet.lines.length) problems.push(requiredError('At least one Line'));
     return problems;
   });
   private readonly employeeName = computed(() => {

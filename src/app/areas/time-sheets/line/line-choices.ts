@@ -10,7 +10,7 @@ import { MarloEmployeesPickListService } from '../../../services/reference/marlo
 import { MarloItemRefsPickListService } from '../../../services/reference/marlo-item-refs-pick-list.service';
 import { MarloVariationsPickListService } from '../../../services/reference/marlo-variations-pick-list.service';
 import { PickListRefreshPackage } from '../../../services/reference/pick-list-refresh-package';
-import { SecondTry } from '../../../services/reference/second-try';
+import { EmptyListRetry } from '../../../services/reference/second-try';
 import { LineFactsLoader } from '../sheet/line-facts';
 import { payCodesFor } from '../sheet/pay-rules';
 import type { TimeSheet, TimeSheetLine } from '../sheet/time-sheet';
@@ -19,8 +19,8 @@ import { type LineFacts, recalculate } from '../sheet/time-sheet-line-rules';
 import { MarloPayCodesPickListService } from './marlo-pay-codes-pick-list.service';
 
 /**
- * What the line in the editor is worked out with and may be filled with. Read when the editor opens, and when an employee,
- * contract or variation is chosen; such choices are carried out one after the other.
+ * Options and data for the line editor. Loaded when it opens, and again when the employee, contract or variation
+ * changes. Such changes run one after the other.
  */
 @Service({ autoProvided: false })
 export class LineChoices {
@@ -28,7 +28,7 @@ export class LineChoices {
   private readonly factsLoader = inject(LineFactsLoader);
   private readonly identities = inject(MarloIdentityService);
   private readonly refreshes = inject(MarloContractRefreshService);
-  private readonly secondTry = inject(SecondTry);
+  private readonly emptyListRetry = inject(EmptyListRetry);
   private readonly toasts = inject(MarloToastsService);
   private readonly contractList = inject(MarloContractsPickListService);
   private readonly employeeList = inject(MarloEmployeesPickListService);
@@ -88,7 +88,7 @@ export class LineChoices {
     });
   }
 
-  /** A refreshed list may change what the line is worked out with. */
+  /** The new list may also change the line's rate, so the line is recalculated. */
   refreshEmployees(field: PulledField): Promise<void> {
     return this.choose(async () => {
       await this.employees.refresh(field);
@@ -103,7 +103,7 @@ export class LineChoices {
     });
   }
 
-  /** When the download fails, the user has been told, and gets the stored items. */
+  /** If the download fails, shows the error and offers the stored items. */
   refreshItemRefPickList(field: PulledField): Promise<void> {
     return this.choose(async () => {
       await this.downloadItems();
@@ -124,7 +124,7 @@ export class LineChoices {
   private choose(choice: () => Promise<void>): Promise<void> {
     this.choicesUnderWay.update(count => count + 1);
     const run = this.lastChoice.then(choice).finally(() => this.choicesUnderWay.update(count => count - 1));
-    this.lastChoice = run.catch(() => undefined); // whoever waits for the run is told
+    this.lastChoice = run.catch(() => undefined); // errors reach the caller through `run`
     return run;
   }
 
@@ -149,12 +149,12 @@ export class LineChoices {
       const contract = await this.contractStore.getOne(this.contractId, { skipChildCollections: true });
       if (contract) await this.refreshes.refreshVariations(contract, 'Item References');
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
     }
   }
 
   private refreshVariations(skipServerCall: boolean) {
     const { contractId } = this;
-    return this.secondTry.refresh(skip => this.variationList.refreshPickList(contractId, skip), skipServerCall);
+    return this.emptyListRetry.refresh(skip => this.variationList.refreshPickList(contractId, skip), skipServerCall);
   }
 }

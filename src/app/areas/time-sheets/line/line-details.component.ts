@@ -6,7 +6,7 @@ import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/ml
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { html } from '../../../infrastructure/utils/html';
-import { oneAtATime } from '../../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../../infrastructure/utils/one-at-a-time';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { PickListItem, type PickListValue } from '../../../services/reference/pick-list-item';
 import { canAmendRate, lacksPayCode, showPayCodes } from '../sheet/pay-rules';
@@ -17,7 +17,7 @@ import type { LineFacts } from '../sheet/time-sheet-line-rules';
 import { LineChoices } from './line-choices';
 import { MarloTimeCalculatorComponent, type WorkedHours } from './mlo-time-calculator.component';
 
-/** The fields of a line. Each change brings along what follows from it. */
+/** The fields of a time sheet line. Each change also updates the values that depend on it. */
 @Component({
   selector: 'app-time-sheet-line-details',
   imports: [
@@ -36,7 +36,7 @@ import { MarloTimeCalculatorComponent, type WorkedHours } from './mlo-time-calcu
 export class TimeSheetLineDetailsComponent {
   private readonly animations = inject(MarloAnimationService);
   private readonly modals = inject(MarloModalService);
-  private readonly once = oneAtATime();
+  private readonly once = skipWhileBusy();
   protected readonly choices = inject(LineChoices);
 
   readonly timeSheet = input.required<TimeSheet>();
@@ -55,18 +55,18 @@ export class TimeSheetLineDetailsComponent {
   protected readonly variationPrompt = html`Choosing a different Variation will reset the following items: <br />- Item
     Reference <br />- Unit of Measure`;
 
-  /** What the line holds is shown also when it is no longer offered. */
+  /** Shows the line's own value even if it is no longer offered. */
   protected readonly contractPickList = computed(() => {
     const { contractId, contractNumber } = this.line();
-    return withHeld(this.choices.contracts.options(), contractId, contractNumber);
+    return withCurrentValue(this.choices.contracts.options(), contractId, contractNumber);
   });
   protected readonly variationPickList = computed(() => {
     const { variationNumber } = this.line();
-    return withHeld(this.choices.variations.options(), variationNumber, String(variationNumber));
+    return withCurrentValue(this.choices.variations.options(), variationNumber, String(variationNumber));
   });
   protected readonly itemRefPickList = computed(() => {
     const { itemReference, description } = this.line();
-    return withHeld(this.choices.itemRefPickList(), itemReference, `${itemReference} - ${description}`);
+    return withCurrentValue(this.choices.itemRefPickList(), itemReference, `${itemReference} - ${description}`);
   });
 
   protected readonly showPayCodes = computed(() => showPayCodes(this.facts()));
@@ -122,7 +122,7 @@ export class TimeSheetLineDetailsComponent {
   }
 }
 
-function withHeld(
+function withCurrentValue(
   options: readonly PickListItem[] | undefined,
   held: PickListValue | null,
   description: string,

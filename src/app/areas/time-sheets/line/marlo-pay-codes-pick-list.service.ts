@@ -16,7 +16,7 @@ export class MarloPayCodesPickListService {
   private readonly employees = inject(MarloEmployeeService);
   private readonly employeeList = inject(MarloEmployeesPickListService);
 
-  /** Downloaded with all employees: pay codes have no list of their own. When that fails, those that are stored. */
+  /** Downloads all employees, as pay codes have no list of their own. If that fails, returns the stored pay codes. */
   async refreshPickList(employeeUuid: string, paymentType: PaymentType): Promise<PickListRefreshPackage<PayCode>> {
     await this.employeeList.getFromServer();
     const payCodes = payCodesFor(paymentType, await this.employees.getOne(employeeUuid));

@@ -2,11 +2,11 @@ import { Component, computed, inject, input, linkedSignal } from '@angular/core'
 import { IonButton, IonItem, IonLabel } from '@ionic/angular';
 import { MarloWheelPickerService } from '../../../components/mlo-wheel-picker/mlo-wheel-picker.service';
 import { timeWheels } from '../../../components/mlo-wheel-picker/time-wheels';
-import { closesOwnModal } from '../../../components/own-modal';
+import { injectCloseModal } from '../../../components/own-modal';
 import { timeOfDay } from '../sheet/time-of-day';
 import { durationText, isOvernight, lengthOf, noDuration, periodOf } from './work-period';
 
-/** The hours that lie between two times, with the times. */
+/** A start and an end time, with the hours between them. */
 export interface WorkedHours {
   readonly diff: number;
   readonly start: string;
@@ -59,7 +59,7 @@ export interface WorkedHours {
 })
 export class MarloTimeCalculatorComponent {
   private readonly wheels = inject(MarloWheelPickerService);
-  private readonly close = closesOwnModal();
+  private readonly close = injectCloseModal();
 
   readonly start = input('');
   readonly end = input('');

@@ -8,7 +8,7 @@ import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-seg
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { formatDate } from '../../../infrastructure/utils/dates';
 import { type Html, html } from '../../../infrastructure/utils/html';
-import { oneAtATime } from '../../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../../infrastructure/utils/one-at-a-time';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
@@ -23,9 +23,9 @@ import { LineChoices } from './line-choices';
 import { TimeSheetLineDetailsComponent } from './line-details.component';
 import { hasRoomFor } from './work-period';
 
-/** What becomes of a line after it has been edited. */
+/** Result of the line editor. */
 export type LineOutcome =
-  | { readonly finished: TimeSheetLine; /** Where another line is wanted. */ readonly next?: NextLine }
+  | { readonly finished: TimeSheetLine; /** Where to add another line, if anywhere. */ readonly next?: NextLine }
   | { readonly isRemoved: true };
 
 const nextLines = {
@@ -34,7 +34,7 @@ const nextLines = {
   'Day After This One': 'after',
 } as const;
 
-/** Edits a draft of one line of a time sheet and hands back what is to become of it; nothing when all is to stay. */
+/** Dialog to edit a time sheet line. Returns a `LineOutcome`, or nothing if the user cancels. */
 @Component({
   selector: 'app-time-sheet-line',
   imports: [
@@ -65,12 +65,12 @@ export class TimeSheetLinePage implements OnInit {
   private readonly toasts = inject(MarloToastsService);
   private readonly approvalsAvailable = inject(MarloIdentityService).approvalsAvailable;
   private readonly showBudgetWarnings = inject(MarloCompanyService).showBudgetWarningsTimeSheets;
-  private readonly once = oneAtATime();
+  private readonly once = skipWhileBusy();
 
   readonly timeSheet = input.required<TimeSheet>();
   readonly line = input.required<TimeSheetLine>();
 
-  /** With what the app has filled in by itself, which is nothing that the user could lose. */
+  /** The line with the values that the app has filled in, which don't count as unsaved changes. */
   private readonly asOpened = linkedSignal(() => this.line());
   protected readonly draft = dialogDraft(this.asOpened, () =>
     this.line()._isNew
@@ -106,7 +106,7 @@ export class TimeSheetLinePage implements OnInit {
       const facts = await this.choices.load(this.timeSheet(), this.draft);
       if (!this.timeSheet()._hasBeenSent) this.asOpened.set(opened(this.line(), facts));
     } catch (error) {
-      this.toasts.unlessTold(error);
+      this.toasts.reportError(error);
       this.draft.done();
     }
   }
@@ -133,13 +133,13 @@ export class TimeSheetLinePage implements OnInit {
     });
   }
 
-  /** A copied line comes with the hour after the last one. Who types more hours than that has not worked between those times. */
+  /** Clears start and end time if the hours don't fit between them: copied lines start with a period of one hour. */
   private impossibleTimes(): Partial<TimeSheetLine> {
     const { hours, startTime: start, endTime: end } = this.draft();
     return start && end && !hasRoomFor(hours!, { start, end }) ? { startTime: '', endTime: '' } : {};
   }
 
-  /** Where another line is wanted; null for nowhere, and nothing when the user would rather go on with this one. */
+  /** Where to add another line; null if none is wanted, undefined if the user goes on editing this one. */
   private async askForNext(): Promise<NextLine | null | undefined> {
     const warning = this.budgetWarning();
     const wantsMore = await this.alerts.ask(

@@ -11,14 +11,14 @@ it.each([
   ['09:00', '08:59', '09:00', '08:59', '23 hours, 59 minutes', true],
   ['9:30', '9:31', '09:30', '09:31', '1 minute', false],
   ['23:30', '24:30', '23:30', '00:30', '1 hour', true],
-])('from "%s" to "%s" is %s to %s: %s', (from, to, start, end, text, overnight) => {
+])('reads "%s" to "%s" as %s to %s: %s', (from, to, start, end, text, overnight) => {
   const period = periodOf(from, to);
   expect(period).toEqual({ start, end });
   expect(durationText(lengthOf(period, summer))).toBe(text);
   expect(isOvernight(period)).toBe(overnight);
 });
 
-it('counts the time that passes in the nights when the clocks change', () => {
+it('counts the hours that really pass in nights when the clocks change', () => {
   const night = periodOf('22:00', '06:00');
   expect(lengthOf(night, new Date(2026, 2, 28))).toBe(7 * 60);
   expect(lengthOf(night, new Date(2026, 9, 24))).toBe(9 * 60);
@@ -31,6 +31,6 @@ it.each([
   [8, '10:30', '11:30', false],
   [9, '22:00', '06:00', true], // when the clocks go back
   [9.25, '22:00', '06:00', false],
-])('%d hours from %s to %s: %s', (hours, start, end, isPossible) => {
+])('%d hours fit between %s and %s: %s', (hours, start, end, isPossible) => {
   expect(hasRoomFor(hours, { start, end })).toBe(isPossible);
 });

@@ -2,13 +2,13 @@ import { minutesOf, timeOfDay } from '../sheet/time-of-day';
 
 const minutesOfDay = 24 * 60;
 
-/** From when to when somebody has worked, as "HH:mm". An end before the start lies in the next day. */
+/** Start and end of work, as "HH:mm". An end before the start is on the next day. */
 export interface WorkPeriod {
   readonly start: string;
   readonly end: string;
 }
 
-/** What the calculator begins with: the times that a line has, else a morning's. */
+/** The times with which the calculator opens: those of the line, or a default. */
 export function periodOf(start: string, end: string): WorkPeriod {
   return { start: timeOfDay(minutesOf(start) ?? 9 * 60), end: timeOfDay(minutesOf(end) ?? 10 * 60 + 30) };
 }
@@ -17,14 +17,14 @@ export function isOvernight({ start, end }: WorkPeriod): boolean {
   return end < start;
 }
 
-/** The minutes that pass on a day: in the night when the clocks change not those that the clock shows. */
+/** The length in minutes, including the hour gained or lost when the clocks change. */
 export function lengthOf(period: WorkPeriod, day = new Date()): number {
   const at = (time: string, daysLater = 0) =>
     new Date(day.getFullYear(), day.getMonth(), day.getDate() + daysLater, 0, minutesOf(time)!).getTime();
   return (at(period.end, Number(isOvernight(period))) - at(period.start)) / 60_000;
 }
 
-/** Whether somebody can have worked so many hours in it. Breaks make them fewer; one night in the year has an hour more. */
+/** Whether the hours fit into the period. Overnight one hour more is allowed, as the clocks may go back. */
 export function hasRoomFor(hours: number, period: WorkPeriod): boolean {
   return Math.round(hours * 60) <= lengthOf(period) + (isOvernight(period) ? 60 : 0);
 }

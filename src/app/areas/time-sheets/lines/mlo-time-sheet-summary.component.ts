@@ -79,7 +79,7 @@ export class MarloTimeSheetSummaryComponent implements OnInit {
     void this.load();
   }
 
-  /** Who cannot be read is left out: the figures are the sheet's own. */
+  /** Employees' names are left out if they can't be read: the sheet has its own figures. */
   private async load(): Promise<void> {
     try {
       this.employees.set(await this.employeeStore.getAll());

@@ -15,11 +15,11 @@ import { MarloDocumentHeaderComponent } from '../../../components/mlo-document-h
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MarloListComponent } from '../../../components/mlo-list/mlo-list.component';
 import { MarloProblemBarComponent } from '../../../components/mlo-problem-bar/mlo-problem-bar.component';
-import { isRequired } from '../../../components/mlo-problem-bar/problem';
+import { requiredError } from '../../../components/mlo-problem-bar/problem';
 import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-segments.component';
 import { MloDatePipe } from '../../../components/pipes/mlo-date.pipe';
 import { html } from '../../../infrastructure/utils/html';
-import { oneAtATime } from '../../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../../infrastructure/utils/one-at-a-time';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
@@ -32,7 +32,6 @@ import { createFirstLine, createNextLine, type NextLine, putLine } from '../shee
 import type { TimeSheetLine } from '../sheet/time-sheet';
 import { MarloTimeSheetSummaryComponent } from './mlo-time-sheet-summary.component';
 
-/** The lines of the open time sheet. */
 @Component({
   selector: 'app-time-sheet-lines',
   imports: [
@@ -64,12 +63,12 @@ export class TimeSheetLinesPage {
   private readonly modals = inject(MarloModalService);
   private readonly sheets = inject(MarloTimeSheetsService);
   private readonly toasts = inject(MarloToastsService);
-  private readonly once = oneAtATime();
+  private readonly once = skipWhileBusy();
 
   protected readonly timeSheet = this.sheets.currentTimeSheet;
   protected readonly names = signal<ReadonlyMap<string, string>>(new Map());
   protected readonly problems = computed(() =>
-    this.timeSheet()?.lines.length ? [] : [isRequired('At least one Line')],
+    this.timeSheet()?.lines.length ? [] : [requiredError('At least one Line')],
   );
   protected readonly segments = [
     { value: 'lines', text: 'Lines' },
@@ -95,7 +94,7 @@ export class TimeSheetLinesPage {
     return this.once(() => this.editOneByOne(line));
   }
 
-  /** As long as the user wants another line. */
+  /** Opens one line after the other, as long as the user wants to add another. */
   private async editOneByOne(first: TimeSheetLine | undefined): Promise<void> {
     for (let line = first; line;) {
       const next = await this.edit(line);
@@ -114,7 +113,7 @@ export class TimeSheetLinesPage {
     return createFirstLine(sheet, contractId ? await this.contracts.getOne(contractId) : null);
   }
 
-  /** Carries out what the user has decided in the editor; gives where another line is wanted. */
+  /** Opens the editor and applies its result. Returns where the user wants another line, if at all. */
   private async edit(line: TimeSheetLine): Promise<NextLine | undefined> {
     const modal = await this.modals.create({
       component: TimeSheetLinePage,
@@ -128,7 +127,7 @@ export class TimeSheetLinesPage {
       return undefined;
     }
     this.sheets.edit(sheet => putLine(sheet, outcome.finished));
-    if (outcome.next) await modal.onDidDismiss(); // the next card lies over the page, not over this one
+    if (outcome.next) await modal.onDidDismiss(); // the next modal opens over the page, not over this one
     return outcome.next;
   }
 

@@ -6,7 +6,7 @@ import { provideToasts } from '../../../../testing/toasts';
 import type { Company } from '../../../services/account/company';
 import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import { Photo } from '../../../services/document/photo';
-import { CannotSend, mustBeMoved } from '../../../services/outbox/document-kind';
+import { CannotSend, moveToSentAdvice } from '../../../services/outbox/document-kind';
 import { Employee, employeeTable } from '../../../services/reference/employee';
 import { TimeSheet, TimeSheetLine } from '../sheet/time-sheet';
 import { TimeSheetStore } from '../sheet/time-sheet-store';
@@ -66,14 +66,14 @@ it.each([
   expect((refusal as CannotSend).reason).toMatch(reason);
 });
 
-it('says what the user has to do, and of all else only that it failed', async () => {
+it('shows instructions to the user, but only a general message for other failures', async () => {
   expect(await kind.prepare([aSheet(), aSheet({ lines: [] })], false)).toBeUndefined();
-  kind.tellOutcome(aSheet(), { isSent: false, reason: mustBeMoved, isAdvice: true });
+  kind.tellOutcome(aSheet(), { isSent: false, reason: moveToSentAdvice, isAdvice: true });
   kind.tellOutcome(aSheet(), { isSent: false, reason: 'Period closed' });
   kind.tellOutcome(aSheet(), { isSent: false, reason: 'Offline', isTold: true });
   expect(tell.mock.calls).toEqual([
     ["Can't Send", 'One or more Time Sheets has no Lines'],
-    ["Something's Not Right", mustBeMoved],
+    ["Something's Not Right", moveToSentAdvice],
     ["Something's Not Right", 'An unknown error occurred sending that Time Sheet'],
   ]);
 });

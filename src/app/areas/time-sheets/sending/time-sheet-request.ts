@@ -9,7 +9,7 @@ import { MarloEmployeeService } from '../../../services/reference/marlo-employee
 import type { TimeSheet } from '../sheet/time-sheet';
 import { createTimeSheetSubmission, type StaffReferences } from './time-sheet-submission';
 
-/** Puts together what the back office wants to know of time sheets that are sent. */
+/** Builds the request that sends time sheets to the back office. */
 @Service()
 export class TimeSheetRequest {
   private readonly attachments = inject(MarloAttachmentService);
@@ -40,7 +40,7 @@ export class TimeSheetRequest {
   }
 }
 
-/** What payroll could not do without. Staff may have left since, and older versions stored sheets without dates. */
+/** Why payroll couldn't use the sheet: an employee may have left, and older versions stored sheets without dates. */
 function findGap({ description, employeeId, date, lines }: TimeSheet, staff: StaffReferences): string | undefined {
   const sheet = `Time Sheet ${description}`;
   const workers = lines.map(line => line.employeeId).filter(worker => worker);

@@ -3,10 +3,10 @@ import { TransactionType } from '../../../infrastructure/enums/documents';
 import { localDay } from '../../../infrastructure/utils/dates';
 import type { TimeSheet, TimeSheetLine } from '../sheet/time-sheet';
 
-/** What payroll calls the employees, by their `uuid`. */
+/** The staff references that payroll uses, by the `uuid` of the employee. */
 export type StaffReferences = ReadonlyMap<string, string>;
 
-/** A sheet as it is sent. The back office counts on the order of the fields as well. */
+/** The payload of a time sheet. The back office relies on the order of the fields. */
 export function createTimeSheetSubmission(
   sheet: TimeSheet,
   checkedDefault: DefaultCheckedStatus,

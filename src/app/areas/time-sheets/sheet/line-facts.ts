@@ -3,10 +3,10 @@ import { MarloCompanyService } from '../../../services/account/marlo-company.ser
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloEmployeeService } from '../../../services/reference/marlo-employee.service';
 import type { TimeSheet, TimeSheetLine } from './time-sheet';
-import { type LineFacts, type ShareInItem, sharesInItems } from './time-sheet-line-rules';
+import { type LineFacts, type UsageOfItem, usageOfItems } from './time-sheet-line-rules';
 import { TimeSheetStore } from './time-sheet-store';
 
-/** Loads what a line of a sheet is worked out with. */
+/** Loads the data from which time sheet lines are calculated. */
 @Service()
 export class LineFactsLoader {
   private readonly companies = inject(MarloCompanyService);
@@ -21,8 +21,8 @@ export class LineFactsLoader {
       this.employees.getOne(line.employeeId),
       variationNumber === null ? null : this.contracts.getVariationByNumber(variationNumber, contractId),
       variationNumber === null
-        ? new Map<string, ShareInItem>()
-        : this.store.getSharesOfOtherSheets(sheet, contractId, variationNumber),
+        ? new Map<string, UsageOfItem>()
+        : this.store.getUsageByOtherSheets(sheet, contractId, variationNumber),
     ]);
     const itemReferences = variation?.itemReferences ?? [];
     // Older back offices don't say which items take hours.
@@ -35,7 +35,7 @@ export class LineFactsLoader {
       employee,
       itemReferences,
       offeredItems: itemReferences.filter(item => offersAll || item.allowTimeSheetPostings),
-      elsewhere: sharesInItems(besides, otherSheets),
+      elsewhere: usageOfItems(besides, otherSheets),
     };
   }
 }

@@ -38,7 +38,7 @@ beforeEach(async () => {
   vi.spyOn(TestBed.inject(MarloTabsService), 'close').mockImplementation(close);
 });
 
-it('stores a sheet with its lines as they are, whatever their columns are called', async () => {
+it('reads a time sheet and its lines exactly as they were saved', async () => {
   const line = aLine({ hours: 7.5, rate: 12.34, total: 92.55, startTime: '08:00', endTime: '15:30', text: 'Rain' });
   const saved = await store.saveOne(aSheet({ lines: [line, aLine({ rate: null })] }));
   expect(await store.getOne(saved.uuid)).toEqual({
@@ -51,13 +51,13 @@ it.each([
   ['without a reference', { description: ' ', internalReference: '', date: '' }, 'Time Sheet Reference is required.'],
   ['without an internal reference', { internalReference: ' ', date: '' }, 'Internal Reference is required.'],
   ['without a date', { date: '' }, 'Date is required.'],
-  ['for a week that has one', { employeeId: 'taken' }, 'There is already a Time Sheet in the Outbox for this employee'],
+  ['for a week with another', { employeeId: 'taken' }, 'There is already a Time Sheet in the Outbox for this employee'],
   ['without lines', { lines: [] }, 'This Time Sheet has no Lines.'],
-  ['with a line half filled in', { lines: [aLine(), aLine({ hours: 0 })] }, "One or more of this Time Sheet's Lines"],
+  ['with an incomplete line', { lines: [aLine(), aLine({ hours: 0 })] }, "One or more of this Time Sheet's Lines"],
   ['with everything', {}, undefined],
-])('saves no sheet %s, unless nothing is missing', async (_, fields, reason) => {
+])('validates a time sheet %s before saving it', async (_, fields, reason) => {
   await store.saveOne(aSheet({ employeeId: 'taken' }));
-  await store.saveOne(aSheet({ _hasBeenSent: true })); // has gone, and is no obstacle
+  await store.saveOne(aSheet({ _hasBeenSent: true })); // already sent, so no conflict
   await sheets.setCurrent(aSheet({ internalReference: 'Gate 4' }));
   sheets.edit(sheet => Object.assign(sheet, { note: 'Rain', ...fields }));
   await sheets.validateAndSave();
@@ -69,7 +69,7 @@ it.each([
   expect(sheets.currentTimeSheet()).toMatchObject({ note: 'Rain', _isDirty: !!reason, ...fields });
 });
 
-it('adds up what other unsent sheets of the company put on the items of a variation', async () => {
+it('adds up what other unsent time sheets of the company use of the items of a variation', async () => {
   const open = aSheet();
   const onGang = (fields: Partial<TimeSheet>, ...lines: Partial<TimeSheetLine>[]) =>
     store.saveOne(aSheet({ ...fields, lines: lines.map(line => aLine({ total: 20.5, ...line })) }));
@@ -78,7 +78,7 @@ it('adds up what other unsent sheets of the company put on the items of a variat
   await onGang({ uuid: open.uuid }, {});
   await onGang({ _hasBeenSent: true }, {});
   await onGang({ companyUuid: 'other' }, {});
-  expect(Object.fromEntries(await store.getSharesOfOtherSheets(open, 'school', 0))).toEqual({
+  expect(Object.fromEntries(await store.getUsageByOtherSheets(open, 'school', 0))).toEqual({
     GANG: { hours: 16.5, total: 42 },
     JOIN: { hours: 8, total: 0 },
   });

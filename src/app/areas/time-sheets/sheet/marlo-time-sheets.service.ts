@@ -4,7 +4,7 @@ import { DocumentType, TabsMode } from '../../../infrastructure/enums/documents'
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
-import { DocumentEditor, type DocumentFace } from '../../../services/document/document-editor';
+import { DocumentEditor, type DocumentDescription } from '../../../services/document/document-editor';
 import type { DocumentChanges } from '../../../services/document/open-document';
 import { calculateWeekNumber } from './tax-week';
 import { TimeSheet } from './time-sheet';
@@ -32,13 +32,12 @@ export class MarloTimeSheetsService extends DocumentEditor<TimeSheet> {
     );
   }
 
-  /** Opens the sheet in the document tabs. */
   async openTabs(sheet: TimeSheet): Promise<void> {
-    await this.setCurrent(this.follow(sheet)); // an older version may have stored another week
+    await this.setCurrent(this.follow(sheet)); // older versions may have stored a wrong week number
     await this.tabs.open(TabsMode.timeSheets, this.document);
   }
 
-  protected describe({ weekNumber, note }: TimeSheet): DocumentFace {
+  protected describe({ weekNumber, note }: TimeSheet): DocumentDescription {
     return {
       kind: 'Time Sheet',
       title: weekNumber ? `Week ${weekNumber}` : undefined,

@@ -15,13 +15,13 @@ it.each([
   ['before', '2026-03-27T08:00:00Z', '', ''],
   ['sameDay', '2026-03-29T08:00:00+01:00', '23:30', '00:30'],
   ['after', '2026-03-30T08:00:00+01:00', '23:30', '00:30'],
-] as const)('copies a neighbour for a line %s: %s, %s to %s', (place, date, startTime, endTime) => {
+] as const)('creates a line "%s" as a copy of the nearest one: %s, %s to %s', (place, date, startTime, endTime) => {
   const copied = { employeeId: 'ben', contractId: 'school', variationNumber: 2, itemReference: 'GANG', rate: 24 };
   const own = { payCode: null, hours: null, total: null, text: '', paymentType: 'P', _isNew: true };
   expect(createNextLine(sheet, place)).toMatchObject({ ...copied, ...own, date, startTime, endTime });
 });
 
-it('begins with the employee and date of the sheet, or today, on the default contract', () => {
+it('creates the first line with employee and date of the sheet, or today, and the default contract', () => {
   const own = { employeeId: 'tom', date: sheet.date, contractId: '', variationNumber: null };
   expect(createFirstLine(sheet, null)).toMatchObject(own);
   const contract = a(Contract, { uuid: 'school', contractNumber: '1042' });
@@ -35,7 +35,7 @@ it('begins with the employee and date of the sheet, or today, on the default con
   expect(createFirstLine(sheet, a(Contract, { variations }))).toMatchObject({ variationNumber: 0 });
 });
 
-it('sorts a new line into its day, after those that are there, and leaves a known one where it is', () => {
+it('adds a new line after the others of its day, and leaves an existing one in place', () => {
   const open = a(TimeSheet, { lines: [monday, tuesday] });
   // A day picked in summer time is stored as the evening before.
   putLine(open, a(TimeSheetLine, { uuid: 'picked', date: '2026-03-29T23:00:00.000Z' }));

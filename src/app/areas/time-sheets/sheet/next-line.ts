@@ -4,12 +4,12 @@ import type { Contract } from '../../../services/reference/contract';
 import { minutesOf, timeOfDay } from './time-of-day';
 import { type TimeSheet, TimeSheetLine } from './time-sheet';
 
-/** Where another line is wanted: on the day before the first, or with or after the last. */
+/** Where to add a line: the day before the first line, the day of the last line, or the day after it. */
 export type NextLine = 'before' | 'sameDay' | 'after';
 
 const days = { before: -1, sameDay: 0, after: 1 };
 
-/** The first line of a sheet. It belongs to the sheet once it is finished. */
+/** Creates the first line of a sheet, which is added once the user has finished it. */
 export function createFirstLine(sheet: TimeSheet, defaultContract: Contract | null): TimeSheetLine {
   const hasMainVariation = defaultContract?.variations.some(({ number }) => number === 0);
   return withChanges(new TimeSheetLine(), {
@@ -26,7 +26,7 @@ export function createFirstLine(sheet: TimeSheet, defaultContract: Contract | nu
   });
 }
 
-/** Another line, copied on from its neighbour. It belongs to the sheet once it is finished. */
+/** Creates a line with its neighbour's values, which is added once the user has finished it. */
 export function createNextLine(sheet: TimeSheet, place: NextLine): TimeSheetLine {
   const source = sheet.lines.at(place === 'before' ? 0 : -1)!;
   const date = readDate(source.date) ?? readDate(sheet.date) ?? new Date();
@@ -47,7 +47,7 @@ function hourAfter(endTime: string): Partial<TimeSheetLine> {
   return minutes === null ? {} : { startTime: timeOfDay(minutes), endTime: timeOfDay(minutes + 60) };
 }
 
-/** Puts a finished line into the place of its former self; a new one goes to its day, after the others there. */
+/** Replaces the line with the same `uuid`, or adds a new one after the others of its day. */
 export function putLine(sheet: TimeSheet, line: TimeSheetLine): void {
   const place = sheet.lines.findIndex(({ uuid }) => uuid === line.uuid);
   if (place >= 0) {

@@ -40,7 +40,7 @@ it.each([
   ['code 0', { payCode: 0 }, {}, onPayroll, { lacks: true, valid: true }],
   ['no codes', {}, {}, selfEmployed, { lacks: false, valid: true }],
   [
-    'default rates, none there',
+    'default rates without one for the employee',
     { rate: 5 },
     { timeSheetsAlwaysUseDefaultRates: true },
     selfEmployed,
@@ -53,7 +53,7 @@ it.each([
     onPayroll,
     { lacks: true, valid: false },
   ],
-] as const)('judges %s', (_, fields, company, employee, { lacks, valid }) => {
+] as const)('checks pay code and rate for %s', (_, fields, company, employee, { lacks, valid }) => {
   const line = a(TimeSheetLine, fields);
   const facts = factsOf(company, employee);
   expect([lacksPayCode(line, facts), rateValid(line, facts)]).toEqual([lacks, valid]);

@@ -8,7 +8,7 @@ export function hasPayCodes(employee: Employee | null | undefined): boolean {
   return !!employee?.paymentsAndDeductions.length;
 }
 
-/** The employee's payments, or the deductions: a payment and a deduction can have the same code. */
+/** The employee's codes for payments, or for deductions: the same code can exist in both. */
 export function payCodesFor(paymentType: PaymentType, employee: Employee | null): PayCode[] {
   const isDeduction = paymentType === PaymentType.deduction;
   return employee?.paymentsAndDeductions.filter(({ deduction }) => deduction === isDeduction) ?? [];
@@ -19,7 +19,7 @@ export function payCodeOf({ payCode, paymentType }: TimeSheetLine, employee: Emp
   return payCode ? payCodesFor(paymentType, employee).find(known => known.payCode === payCode) : undefined;
 }
 
-/** The one that the employee is usually paid or charged by, or the only one there is. */
+/** The employee's default pay code, or the only one there is. */
 export function usualPayCodeFor(paymentType: PaymentType, employee: Employee | null): PayCode | undefined {
   const payCodes = payCodesFor(paymentType, employee);
   return (
@@ -39,7 +39,7 @@ export function lacksPayCode(line: TimeSheetLine, { employee }: LineFacts): bool
 /** Whether the user may see and change the rate of a line, and with it the total. */
 export function canAmendRate(line: TimeSheetLine, { company, employee }: LineFacts): boolean {
   const rate = payCodeOf(line, employee)?.rate;
-  if (rate === 0 || rate === 1) return true; // such a code leaves the amount to whoever enters it
+  if (rate === 0 || rate === 1) return true; // the user enters the amount for such a code
   return mayShowRates(company, employee ? [employee] : undefined);
 }
 
@@ -58,7 +58,7 @@ function mayShowRates({ timeSheetsCanAmendRate }: Company, employees: readonly E
   return !!employees && !employees.some(hasPayCodes);
 }
 
-/** Where the company always uses the default rates, the employee must have one for such a line. */
+/** If the company always uses default rates, the employee needs a pay code for the line. */
 export function rateValid(line: TimeSheetLine, { company, employee }: LineFacts): boolean {
   return !company.timeSheetsAlwaysUseDefaultRates || !!payCodeOf(line, employee);
 }

@@ -1,9 +1,9 @@
 import { calculateWeekNumber, generateDescription } from './tax-week';
 
 it.each([
-  ['2024-04-04', 53, '23/24-53'], // this tax year holds 29 February
+  ['2024-04-04', 53, '23/24-53'], // this tax year includes 29 February
   ['2024-04-05T23:59:00+01:00', 53, '23/24-53'],
-  ['2024-04-05T23:00:00.000Z', 1, '24/25-01'], // midnight here
+  ['2024-04-05T23:00:00.000Z', 1, '24/25-01'], // midnight in the UK
   ['2024-04-12', 1, '24/25-01'],
   ['2024-04-13', 2, '24/25-02'],
   ['2024-10-31', 30, '24/25-30'], // after the clocks have changed

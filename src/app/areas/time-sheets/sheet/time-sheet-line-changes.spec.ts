@@ -39,7 +39,7 @@ const aLine = (fields: Partial<TimeSheetLine> = {}) =>
   a(TimeSheetLine, { contractId: 'contract', variationNumber: 0, hours: 2, ...fields });
 
 it.each([
-  ['a new line is paid by the usual code', {}, onPayroll, { payCode: 1, rate: 24, total: 48 }],
+  ['a new line gets the default pay code', {}, onPayroll, { payCode: 1, rate: 24, total: 48 }],
   [
     'a deduction never takes the code of a payment',
     { paymentType: 'D' },
@@ -47,7 +47,7 @@ it.each([
     { payCode: 5, rate: 10, total: -20 },
   ],
   ['the self-employed have a rate of their own', { rate: 24 }, selfEmployed, { payCode: null, rate: 31, total: 62 }],
-  ['without one it is that of the item', { itemReference: 'JOIN' }, paidByItem, { itemReference: 'JOIN', rate: 29.1 }],
+  ['others get the rate of their item', { itemReference: 'JOIN' }, paidByItem, { itemReference: 'JOIN', rate: 29.1 }],
   [
     'a stored line keeps its code and rate',
     { _isNew: false, payCode: 2, rate: 40 },
@@ -56,13 +56,13 @@ it.each([
   ],
   ['a stored line gets the code it lacks', { _isNew: false, rate: 40 }, onPayroll, { payCode: 1, rate: 24 }],
   ['a stored line gets the rate of its code', { _isNew: false, payCode: 2 }, onPayroll, { payCode: 2, rate: 36 }],
-  ['a rate of 0 is a rate', { _isNew: false, rate: 0 }, selfEmployed, { rate: 0, total: 0 }],
+  ['a rate of 0 is kept', { _isNew: false, rate: 0 }, selfEmployed, { rate: 0, total: 0 }],
   ['an unknown employee changes nothing', { rate: 12 }, null, { payCode: null, rate: 12, total: 24 }],
 ] as const)('when opened, %s', (_, fields, employee, expected) => {
   expect(opened(aLine(fields), factsOf(employee))).toMatchObject(expected);
 });
 
-it('takes the only item there is, with all that belongs to it', () => {
+it('selects the only available item, and copies its values', () => {
   const line = aLine({ _isNew: false, itemReference: 'OLD', description: 'Old', rate: 12 });
   const whole = { itemReference: 'GANG', description: 'Groundworkers', units: 'HR', lineType: 'L', rate: 27.4 };
   expect(opened(line, factsOf(null, [gang]))).toMatchObject(whole);
@@ -78,7 +78,7 @@ it('takes the only item there is, with all that belongs to it', () => {
   expect(opened(kept, factsOf(null, [gang]))).toMatchObject({ description: 'As agreed', rate: 12 });
 });
 
-it('follows a chosen item, employee and pay code', () => {
+it('updates the line when another item, employee or pay code is chosen', () => {
   const overtime = aLine({ payCode: 2, rate: 40 });
   expect(withItem(overtime, 'JOIN', factsOf(onPayroll))).toMatchObject({ lineType: 'J', rate: 36, total: 72 });
   expect(withItem(overtime, 'JOIN', factsOf(a(Employee, { defaultLineType: 'W' })))).toMatchObject({ lineType: 'W' });
@@ -96,7 +96,7 @@ it('follows a chosen item, employee and pay code', () => {
   });
 });
 
-it('takes the usual code of the other kind only where the user cannot choose one', () => {
+it('switches to the default code of the new pay type only if the user cannot choose one', () => {
   const choosing = factsOf(onPayroll);
   const byDefault = { ...choosing, company: a(Company, { timeSheetsAlwaysUseDefaultRates: true }) };
   const overtime = aLine({ payCode: 2, rate: 36 });

@@ -5,7 +5,7 @@ import { hasPayCodes, lacksPayCode, payCodeOf, showPayCodes, usualPayCodeFor } f
 import type { PaymentType, TimeSheetLine } from './time-sheet';
 import { type LineFacts, recalculate } from './time-sheet-line-rules';
 
-/* What a line becomes when the user types a figure or chooses something, with all that follows from it. */
+/* Functions that change one value of a line and update those that depend on it. */
 
 export function withFields(line: TimeSheetLine, fields: Partial<TimeSheetLine>, facts: LineFacts): TimeSheetLine {
   return recalculate(withChanges(line, fields), facts);
@@ -16,10 +16,10 @@ export function withPayCode(line: TimeSheetLine, payCode: number, facts: LineFac
   return withFields(chosen, { rate: payCodeOf(chosen, facts.employee)?.rate ?? 0 }, facts);
 }
 
-/** The code stays until the user chooses one of the new kind. Where nobody may choose, the usual one takes its place. */
+/** Keeps the pay code until the user chooses another, or replaces it with the usual one if users can't choose. */
 export function withPayType(line: TimeSheetLine, paymentType: PaymentType, facts: LineFacts): TimeSheetLine {
   const changed = withFields(line, { paymentType }, facts);
-  return isPaidByDefault(facts) ? withUsualPay(withChanges(changed, { payCode: null }), facts) : changed;
+  return hasAutomaticPayCode(facts) ? withUsualPay(withChanges(changed, { payCode: null }), facts) : changed;
 }
 
 export function withItem(line: TimeSheetLine, itemReference: string, facts: LineFacts): TimeSheetLine {
@@ -35,7 +35,7 @@ export function withItem(line: TimeSheetLine, itemReference: string, facts: Line
   return withFields(chosen, { rate: rateFor(chosen, item, facts) }, facts);
 }
 
-/** With the facts of the variation that comes with the contract, if one does. */
+/** `facts` are those of the new variation, if there is one. */
 export function withContract(
   line: TimeSheetLine,
   contract: Contract,
@@ -48,7 +48,7 @@ export function withContract(
   return placed.itemReference ? placed : withUsualItem(placed, facts);
 }
 
-/** Cost items belong to a variation: the old one goes, and a new one comes by itself where there is only one. */
+/** Cost items belong to a variation, so the old one is removed. If the new variation has only one, it is chosen. */
 export function withVariation(line: TimeSheetLine, variationNumber: number | null, facts: LineFacts): TimeSheetLine {
   const moved = withChanges(line, { variationNumber, itemReference: null, description: '', units: '' });
   const [only, another] = facts.offeredItems;
@@ -56,24 +56,24 @@ export function withVariation(line: TimeSheetLine, variationNumber: number | nul
   return withFields(moved, { rate: rateFor(moved, undefined, facts) }, facts);
 }
 
-/** For another employee, who is paid by a code and rate of his own. */
+/** Changes the employee, and with it the pay code and rate. */
 export function withEmployee(line: TimeSheetLine, employeeId: string, facts: LineFacts): TimeSheetLine {
   const moved = withChanges(line, { employeeId, payCode: null, rate: 0 });
   return withUsualPay(isPaidByItem(facts.employee) ? withUsualItem(moved, facts) : moved, facts);
 }
 
-/** A line as its editor opens: a new one with all that is usual, a stored one with what it lacks. */
+/** Prepares a line for the editor: fills in the defaults of a new line, or what a stored one lacks. */
 export function opened(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
   const [only, another] = facts.offeredItems;
   const isPlaced = !only || !!another || only.itemReference === line.itemReference;
   const placed = isPlaced ? line : withItem(line, only.itemReference, facts);
-  if (placed._isNew) return withUsualPay(withUsuals(placed, facts), facts);
+  if (placed._isNew) return withUsualPay(withDefaults(placed, facts), facts);
   if (hasPayCodes(facts.employee) && placed.payCode && placed.rate === null)
     return withPayCode(placed, placed.payCode, facts);
   return lacksPay(placed, facts) ? withUsualPay(placed, facts) : recalculate(placed, facts);
 }
 
-function withUsuals(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
+function withDefaults(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
   const { employee } = facts;
   const placed = !line.itemReference && isPaidByItem(employee) ? withUsualItem(line, facts) : line;
   return withChanges(placed, {
@@ -83,16 +83,18 @@ function withUsuals(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
 }
 
 function lacksPay(line: TimeSheetLine, facts: LineFacts): boolean {
-  const lacksCode = isPaidByDefault(facts) ? lacksPayCode(line, facts) : hasPayCodes(facts.employee) && !line.payCode;
+  const lacksCode = hasAutomaticPayCode(facts)
+    ? lacksPayCode(line, facts)
+    : hasPayCodes(facts.employee) && !line.payCode;
   return line.rate === null || lacksCode;
 }
 
-/** By a code that the user neither sees nor chooses. */
-function isPaidByDefault(facts: LineFacts): boolean {
+/** Whether the app sets the pay code, and the user neither sees nor chooses it. */
+function hasAutomaticPayCode(facts: LineFacts): boolean {
   return hasPayCodes(facts.employee) && !showPayCodes(facts);
 }
 
-/** By the employee's usual pay code, else by the employee's own rate, else by that of the cost item. */
+/** Sets the employee's usual pay code or, without pay codes, the employee's own rate or that of the cost item. */
 function withUsualPay(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
   const { employee } = facts;
   if (hasPayCodes(employee)) {
@@ -103,7 +105,7 @@ function withUsualPay(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
   return withFields(line, { rate: ownRateOf(employee) ?? item?.costRate ?? line.rate }, facts);
 }
 
-/** On the cost item that the employee usually works on. Before any has been downloaded, it is taken on trust. */
+/** Chooses the employee's usual cost item if it is offered, or if no items have been downloaded yet. */
 function withUsualItem(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
   const itemReference = facts.employee?.defaultItemReference;
   if (!itemReference || line.variationNumber === null) return line;

@@ -1,24 +1,24 @@
-import { isRequired, type Problem } from '../../../components/mlo-problem-bar/problem';
+import { requiredError, type Problem } from '../../../components/mlo-problem-bar/problem';
 import { type Html, html } from '../../../infrastructure/utils/html';
 import { excessColours, findExcess } from '../../../services/reference/estimate-excess';
 import { lacksPayCode, rateValid } from './pay-rules';
 import type { TimeSheetLine } from './time-sheet';
 import type { LineFacts } from './time-sheet-line-rules';
 
-/** What the user still has to fill in before the line can be taken over. */
+/** Required fields that are missing or wrong. */
 export function findFieldProblems(line: TimeSheetLine, facts: LineFacts): Problem[] {
   const problems: Problem[] = [];
-  if (!line.contractId) problems.push(isRequired('Contract'));
-  if (line.variationNumber === null) problems.push(isRequired('Variation'));
-  if (!line.itemReference) problems.push(isRequired('Item Reference'));
+  if (!line.contractId) problems.push(requiredError('Contract'));
+  if (line.variationNumber === null) problems.push(requiredError('Variation'));
+  if (!line.itemReference) problems.push(requiredError('Item Reference'));
   if (!qtyValid(line))
     problems.push({
       text: html`<strong>Quantity</strong> is required <small>(must be numeric)</small>`,
       color: 'danger',
     });
-  if (lacksPayCode(line, facts)) problems.push(isRequired('Pay Code'));
-  if (line.rate === null) problems.push(isRequired('Rate'));
-  // Alone, it is told once the user is done.
+  if (lacksPayCode(line, facts)) problems.push(requiredError('Pay Code'));
+  if (line.rate === null) problems.push(requiredError('Rate'));
+  // If this is the only problem, it is shown when the user taps "Done".
   if (problems.length && !rateValid(line, facts))
     problems.push({ text: html`No <strong>Pay Code</strong> available for selected Employee`, color: 'danger' });
   return problems;
@@ -28,14 +28,14 @@ export function qtyValid({ hours }: TimeSheetLine): boolean {
   return (hours ?? 0) > 0;
 }
 
-/** Whom budgets are to hold back, and whom they only warn. */
+/** What decides whether an exceeded budget blocks a line or causes a warning. */
 export interface BudgetGuard {
   /** Somebody approves the sheet afterwards. */
   approvalsAvailable: boolean;
   showBudgetWarnings: boolean;
 }
 
-/** Why a complete line cannot be taken over all the same. */
+/** The error that keeps a complete line out of the sheet, if any. */
 export function findRefusal(
   line: TimeSheetLine,
   facts: LineFacts,
@@ -57,13 +57,13 @@ export function findRefusal(
 }
 
 export function getQtyClass(line: TimeSheetLine, { company }: LineFacts, guard: BudgetGuard) {
-  return excessColours(line, company, isGuarded(guard)).quantity;
+  return excessColours(line, company, checksEstimates(guard)).quantity;
 }
 
 export function getCostClass(line: TimeSheetLine, { company }: LineFacts, guard: BudgetGuard) {
-  return excessColours(line, company, isGuarded(guard)).cost;
+  return excessColours(line, company, checksEstimates(guard)).cost;
 }
 
-function isGuarded({ showBudgetWarnings, approvalsAvailable }: BudgetGuard): boolean {
+function checksEstimates({ showBudgetWarnings, approvalsAvailable }: BudgetGuard): boolean {
   return showBudgetWarnings && !approvalsAvailable;
 }

@@ -2,7 +2,7 @@ import { a } from '../../../../testing/a';
 import { Company } from '../../../services/account/company';
 import { ContractVariationItemReference } from '../../../services/reference/contract';
 import { TimeSheetLine } from './time-sheet';
-import { calculateLineTotal, type LineFacts, recalculate, sharesInItems } from './time-sheet-line-rules';
+import { calculateLineTotal, type LineFacts, recalculate, usageOfItems } from './time-sheet-line-rules';
 
 it.each([
   { hours: 7.5, rate: 12.34, total: 92.55 },
@@ -16,7 +16,7 @@ it.each([
   expect(calculateLineTotal(a(TimeSheetLine, line))).toBe(total);
 });
 
-describe('the marks of a budget', () => {
+describe('the budget warnings of a line', () => {
   const marksOf = (
     line: Partial<TimeSheetLine>,
     item: Partial<ContractVariationItemReference>,
@@ -28,7 +28,7 @@ describe('the marks of a budget', () => {
       employee: null,
       itemReferences,
       offeredItems: itemReferences,
-      elsewhere: sharesInItems(
+      elsewhere: usageOfItems(
         others.map(other => a(TimeSheetLine, { itemReference: 'GANG', ...other })),
         new Map([['GANG', { hours: 1, total: 5 }]]),
       ),
@@ -63,7 +63,7 @@ describe('the marks of a budget', () => {
     expect(marksOf({}, { ...booked, ...estimate })).toEqual(marks);
   });
 
-  it('count the other lines of the open sheet, and go when nothing can be judged', () => {
+  it('include the other lines of the open time sheet, and disappear if item or hours are missing', () => {
     const item = { ...booked, estimatedTotalCost: 215, estimatedTotalQuantity: 20 };
     expect(marksOf({}, item, [{ total: 30, hours: 2 }, { total: 0.01 }])).toEqual({ cost: true, hours: false });
     const marked = { _costExceedsEstimate: true, _qtyExceedsEstimate: true };

@@ -5,32 +5,32 @@ import type { ContractVariationItemReference } from '../../../services/reference
 import type { Employee } from '../../../services/reference/employee';
 import { PaymentType, type TimeSheetLine } from './time-sheet';
 
-/** What a line is worked out with, loaded before it is edited: from then on nothing waits. */
+/** The data from which a line is calculated. Loaded before editing, so that all calculations are synchronous. */
 export interface LineFacts {
   company: Company;
   /** Who worked the hours, with the pay codes; null when no longer stored. */
   employee: Employee | null;
   /** The cost items of the line's variation. */
   itemReferences: readonly ContractVariationItemReference[];
-  /** Those of them that hours may be booked to. */
+  /** Those of the `itemReferences` that hours may be booked to. */
   offeredItems: readonly ContractVariationItemReference[];
-  /** What the company's other unsent lines put on each of these items, by item reference. */
-  elsewhere: ReadonlyMap<string, ShareInItem>;
+  /** Hours and totals of the company's other unsent lines, by item reference. */
+  elsewhere: ReadonlyMap<string, UsageOfItem>;
 }
 
-/** What is entered on a cost item and has not been sent yet. */
-export interface ShareInItem {
+/** Hours and total entered for a cost item but not sent yet. */
+export interface UsageOfItem {
   hours: number;
   total: number;
 }
 
-const none: ShareInItem = { hours: 0, total: 0 };
+const none: UsageOfItem = { hours: 0, total: 0 };
 
-/** What the lines put on each item, on top of the shares given. */
-export function sharesInItems(
+/** Adds up the hours and totals of the lines for each cost item, starting from the amounts in `others`. */
+export function usageOfItems(
   lines: readonly TimeSheetLine[],
-  others: ReadonlyMap<string, ShareInItem>,
-): ReadonlyMap<string, ShareInItem> {
+  others: ReadonlyMap<string, UsageOfItem>,
+): ReadonlyMap<string, UsageOfItem> {
   const shares = new Map(others);
   for (const { itemReference, hours, total } of lines) {
     if (itemReference === null) continue;
@@ -40,7 +40,7 @@ export function sharesInItems(
   return shares;
 }
 
-/** The line with its total and the marks of its budget. */
+/** Recalculates the total of a line, and whether it exceeds its estimate. */
 export function recalculate(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
   const total = calculateLineTotal(line);
   return withChanges(line, { total, ...checkBudget(line, total, facts) });
@@ -71,7 +71,7 @@ function checkBudget(line: TimeSheetLine, total: number, facts: LineFacts): Budg
   };
 }
 
-/** Without an estimate, or with nothing known to be booked, there is nothing to exceed. */
+/** False if there is no estimate, or if it isn't known how much has been booked. */
 function exceeds(estimate: number | null, previous: number | null, more: readonly (number | null)[]): boolean {
   if (!estimate || previous === null) return false;
   const booked = more.reduce<number>((sum, amount) => sum + (amount ?? 0), previous);

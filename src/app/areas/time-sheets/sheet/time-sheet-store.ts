@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import { DocumentStore } from '../../../services/document/document-store';
 import { type TimeSheet, timeSheetLineTable, timeSheetTable } from './time-sheet';
-import type { ShareInItem } from './time-sheet-line-rules';
+import type { UsageOfItem } from './time-sheet-line-rules';
 
 /** The current company's time sheets on the device. */
 @Service()
@@ -21,12 +21,12 @@ export class TimeSheetStore extends DocumentStore<TimeSheet> {
     return rows.length > 0;
   }
 
-  /** What the company's other unsent sheets put on each cost item of a variation. */
-  async getSharesOfOtherSheets(
+  /** Hours and totals of the company's other unsent sheets, for each cost item of a variation. */
+  async getUsageByOtherSheets(
     { uuid, companyUuid }: TimeSheet,
     contractId: string,
     variationNumber: number,
-  ): Promise<Map<string, ShareInItem>> {
+  ): Promise<Map<string, UsageOfItem>> {
     const rows = await this.database.executeSQL(
       `SELECT itemReference, TOTAL(hours) AS hours, TOTAL(total) AS total
       FROM ${timeSheetLineTable.name}

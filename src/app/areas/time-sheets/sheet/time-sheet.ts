@@ -11,11 +11,11 @@ import { minutesOf, timeOfDay } from './time-of-day';
 export const PaymentType = { payment: 'P', deduction: 'D' } as const;
 export type PaymentType = (typeof PaymentType)[keyof typeof PaymentType];
 
-/** The hours of one tax week. Its lines are loaded apart. */
+/** The hours of one tax week. Its lines are loaded separately. */
 export class TimeSheet {
   static readonly [immerable] = true;
   uuid = uuid();
-  /** A second copy of the key, stored and read back only. */
+  /** A copy of `uuid` that is stored but not used. */
   id = this.uuid;
   /** The `uuid` of the employee whose sheet it is. */
   employeeId = '';
@@ -24,7 +24,7 @@ export class TimeSheet {
   /** The tax week of the date; 0 without one. */
   weekNumber = 0;
   internalReference = '';
-  /** What the user calls the Time Sheet Reference. */
+  /** Shown to the user as "Time Sheet Reference". */
   description = '';
   documentChecked = false;
   note = '';
@@ -61,7 +61,7 @@ export class TimeSheetLine {
   hours: number | null = null;
   /** 0 is none. */
   payCode: number | null = null;
-  /** Pounds an hour; 0 is a rate. */
+  /** Pounds per hour. 0 is a valid rate; null is none. */
   rate: number | null = null;
   units = '';
   text = '';
@@ -70,7 +70,7 @@ export class TimeSheetLine {
   _isNew = true;
   _qtyExceedsEstimate = false;
   _costExceedsEstimate = false;
-  /** From when to when, as "HH:mm", where the hours were worked out from it. */
+  /** Start and end as "HH:mm", if the hours were calculated from them. */
   startTime = '';
   endTime = '';
 
@@ -105,7 +105,7 @@ const time: Kind<string> = {
   write: value => value,
 };
 
-/** A stored line has been finished once. */
+/** A stored line is never new, as only finished lines are stored. */
 const isNew: Kind<boolean> = { read: () => false, write: flag.write };
 
 export const timeSheetTable = new Table(
