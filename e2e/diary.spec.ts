@@ -38,7 +38,7 @@ async function chooseAction(page: Page, action: string): Promise<void> {
   await tap(page.locator('mlo-action-picker'), action);
 }
 
-test('an entry is added, edited and removed, and the back office has it each time', async ({ page, server }) => {
+test('adding, editing and removing an entry also changes the back office', async ({ page, server }) => {
   const entries = keep(server);
   await openDiary(page);
   await expect(schedule(page)).toContainText('No Diary Entries');

@@ -1,13 +1,13 @@
 import { setAssetPath } from '@ionic/core/components';
 
 process.env['TZ'] = 'Europe/London';
-// For machines that do several things at once.
+// Generous time-outs, for machines that are busy with other work.
 vi.setConfig({ testTimeout: 30_000 });
 const { waitFor, waitUntil } = vi;
 vi.waitFor = (check, options) => waitFor(check, { timeout: 20_000, ...(options as object) });
 vi.waitUntil = (check, options) => waitUntil(check, { timeout: 20_000, ...(options as object) });
 
-/** Stands in for observers that the test browser lacks and some controls count on. */
+/** Replaces observers that some components need but the test environment lacks. */
 class NoObserver {
   readonly observe = () => undefined;
   readonly unobserve = () => undefined;
@@ -16,13 +16,13 @@ class NoObserver {
 }
 Object.assign(globalThis, { IntersectionObserver: NoObserver, ResizeObserver: NoObserver });
 
-// The test browser's own frames stop for good, in later tests as well, once a test with a false clock has held one up.
+// In the test environment, animation frames stop for good once a test with fake timers has delayed one.
 globalThis.requestAnimationFrame = draw => Number(setTimeout(() => draw(performance.now()), 1000 / 60));
 globalThis.cancelAnimationFrame = frame => clearTimeout(frame);
 
-setAssetPath(document.baseURI); // else every icon logs that it has no address
+setAssetPath(document.baseURI); // otherwise every icon logs an error
 
-/** All tests share one page: what one has left open is not the next one's. */
+/** All tests share one page, so remove overlays that the previous test has left open. */
 beforeEach(() =>
   document.querySelectorAll('ion-alert, ion-loading, ion-modal, ion-popover').forEach(overlay => overlay.remove()),
 );

@@ -4,7 +4,7 @@ import { type BodyOf, number, objectOf, oneOf, text } from '../body.ts';
 import type { Books } from '../books.ts';
 import { type Area, message, Refusal } from '../message.ts';
 
-/** The back office says 1 for yes and 2 for no. */
+/** The back office uses 1 for yes and 2 for no. */
 const yesOrNo = oneOf({ yes: 1, no: 2 });
 const lines = { 1: text, 2: text, 3: text, 4: text, 5: text, 6: text };
 const addressFields = <const N extends string>(name: N) =>

@@ -8,7 +8,7 @@ import {
 } from '../../src/app/areas/tasks/task/recurrence.ts';
 import { type BodyOf, moment, number, oneOf, optional, orNull, text } from '../body.ts';
 
-/** How messages about tasks say yes and no. */
+/** The codes for yes and no in messages about tasks. */
 export const yes = 1;
 export const no = 2;
 const yesOrNo = oneOf({ yes, no });

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { AppErrorHandler } from './app.error-handler';
 import { html } from './infrastructure/utils/html';
-import { asReported, UserFacingError } from './infrastructure/utils/told-error';
+import { asReported, UserFacingError } from './infrastructure/utils/errors';
 import { MarloToastsService } from './services/overlays/marlo-toasts.service';
 
 const refused = new UserFacingError('Server Error', html`<b>No</b>`, 'No');

@@ -1,4 +1,4 @@
-/** Settings of the build; a user can change none of them. */
+/** Build settings, which users can't change. */
 export interface Environment {
   production: boolean;
   /** The address of the relay. `{channel}` stands for the channel's number. */

@@ -10,7 +10,7 @@ import { LookExamplesComponent } from './look-examples.component';
 import { OverlayExamplesComponent } from './overlay-examples.component';
 import { SelectExamplesComponent } from './select-examples.component';
 
-/** The shared widgets at work together, in all their states: for looking at them and for the journeys. */
+/** The shared widgets in all their states, for development and for the journeys. */
 @Component({
   selector: 'app-examples',
   imports: [

@@ -9,7 +9,7 @@ const fontIcons = {
   fab: 'android apple',
 };
 
-const toolkitIcons =
+const ionicIcons =
   'add alert-circle archive arrow-down arrow-undo call checkmark-circle chevron-back chevron-down chevron-forward close close-circle cloud-download copy create funnel help-circle-outline home information-circle information-circle-outline key list lock mail more person repeat search send square trash unlock warning';
 
 @Component({
@@ -58,7 +58,7 @@ const toolkitIcons =
 })
 export class IconExamplesComponent {
   protected readonly names: IconName[] = [
-    ...toolkitIcons.split(' '),
+    ...ionicIcons.split(' '),
     ...Object.entries(fontIcons).flatMap(([prefix, icons]) => icons.split(' ').map(icon => [prefix, icon] as const)),
   ];
   protected readonly isLocked = signal(true);

@@ -5,7 +5,7 @@ import { MarloProblemBarComponent } from '../app/components/mlo-problem-bar/mlo-
 import { requiredError, type Problem } from '../app/components/mlo-problem-bar/problem';
 import { MarloSegmentsComponent } from '../app/components/mlo-segments/mlo-segments.component';
 
-/** A list that waits, has failed, has no rows or some, and the bar that stands below forms. */
+/** A list in all its states (loading, failed, empty, with rows), and the bar that shows the problems of a form. */
 @Component({
   selector: 'app-list-examples',
   imports: [IonItem, IonItemDivider, IonLabel, MarloListComponent, MarloProblemBarComponent, MarloSegmentsComponent],

@@ -1,7 +1,4 @@
-/**
- * The fastest possible start: an Ionic page that opens the database and reads one row. `npm run bench` compares the app
- * with it.
- */
+/** The fastest possible start, with which `npm run bench` compares the app: opens the database and reads one row. */
 import { Component, signal } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { IonApp, IonContent, IonHeader, IonTitle, IonToolbar, provideIonicAngular } from '@ionic/angular';

@@ -1,8 +1,8 @@
 import { computed, inject, linkedSignal, type Signal, type WritableSignal } from '@angular/core';
 import type { Html } from '../infrastructure/utils/html';
-import { joined } from '../infrastructure/utils/one-at-a-time';
+import { joinWhileBusy } from '../infrastructure/utils/concurrency';
 import { MarloAlertService } from '../services/overlays/marlo-alert.service';
-import { confirmBeforeModalCloses, injectCloseModal } from './own-modal';
+import { confirmBeforeModalCloses, injectCloseModal } from './close-modal';
 
 export type DialogDraft<T> = WritableSignal<T> & {
   readonly hasChanges: Signal<boolean>;
@@ -21,7 +21,7 @@ export function dialogDraft<T extends object>(
   const close = injectCloseModal();
   const draft = linkedSignal(given);
   const hasChanges = computed(() => draft() !== given() && JSON.stringify(draft()) !== JSON.stringify(given()));
-  const mayClose = joined(async () => {
+  const mayClose = joinWhileBusy(async () => {
     const { header, message } = question();
     return !hasChanges() || alerts.ask(header, message, 'Discard', 'danger');
   });

@@ -1,7 +1,7 @@
 import { booleanAttribute, Component, input, model, ViewEncapsulation } from '@angular/core';
 import { IonSearchbar } from '@ionic/angular';
 
-/** Searches a list, as soon as the user pauses; stands in a bar of tools, or at the foot of a dialog. */
+/** A search field that emits when the user stops typing. For `mlo-tools` bars and the bottom of dialogs. */
 @Component({
   selector: 'mlo-search',
   imports: [IonSearchbar],
@@ -16,7 +16,7 @@ import { IonSearchbar } from '@ionic/angular';
     />
   `,
   styles: `
-    /* What a filter beside it needs, it may have. */
+    /* Leaves a filter next to it the width that it needs. */
     mlo-search {
       display: block;
       min-width: 7rem;
@@ -30,7 +30,7 @@ import { IonSearchbar } from '@ionic/angular';
       width: 8.5rem;
     }
 
-    /* The box of a field, with a glass in it. */
+    /* Looks like the app's other fields. */
     :root mlo-search ion-searchbar {
       --background: var(--mlo-field);
       --border-radius: var(--mlo-radius);
@@ -63,7 +63,7 @@ import { IonSearchbar } from '@ionic/angular';
       width: var(--mlo-tap);
     }
   `,
-  encapsulation: ViewEncapsulation.None, // the toolkit's box is drawn by itself
+  encapsulation: ViewEncapsulation.None, // also styles the elements inside Ionic's search bar
 })
 export class MarloSearchComponent {
   readonly value = model('');

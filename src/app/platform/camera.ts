@@ -27,8 +27,7 @@ export class Camera {
 
   /** Rejects as `take` does. */
   async choose(): Promise<Blob> {
-    // Unlike its successor, `getPhoto` returns an upright JPEG, not the library's file, which web views may not
-    // support.
+    // Unlike its successor, `getPhoto` always returns an upright JPEG. Web views may not support the original file.
     const picture = Plugin.getPhoto({
       source: CameraSource.Photos,
       resultType: CameraResultType.Uri,

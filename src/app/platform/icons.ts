@@ -1,9 +1,6 @@
 import { Capacitor } from '@capacitor/core';
 
-/**
- * Loads Ionic's icons in advance, so that they also show offline. Only browsers need this: they fetch each on first
- * use.
- */
+/** Preloads Ionic's icons so that they also show offline. Only browsers need this: they fetch each on first use. */
 export async function loadIcons(): Promise<void> {
   if (Capacitor.isNativePlatform()) return;
   const [{ addIcons }, icons] = await Promise.all([import('ionicons'), import('ionicons/icons')]);

@@ -16,7 +16,7 @@ import { MarloListComponent } from '../../components/mlo-list/mlo-list.component
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { Company, type CompanyEntry, isCompanyList } from '../../services/account/company';
-import { UserFacingError } from '../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../infrastructure/utils/errors';
 import { MarloAccessService } from '../../services/account/marlo-access.service';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../services/account/marlo-identity.service';

@@ -27,7 +27,7 @@ import { disableSwipeBackWhile } from '../../components/swipe-back';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { DispatchCode, RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { html } from '../../infrastructure/utils/html';
-import { UserFacingError } from '../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../infrastructure/utils/errors';
 import { Device } from '../../platform/device';
 import { Company, type CompanyEntry, isCompanyList } from '../../services/account/company';
 import { type ActivationReply, Identity } from '../../services/account/identity';

@@ -24,7 +24,7 @@ import {
   type ViewDidEnter,
 } from '@ionic/angular';
 import { RefresherDirective } from '../../components/refresher.directive';
-import { pullToRefresh } from '../../components/while-pulled';
+import { pullToRefresh } from '../../components/pull-to-refresh';
 import { timeSince } from '../../infrastructure/utils/dates';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../services/account/marlo-identity.service';

@@ -16,7 +16,7 @@ import { MarloListComponent } from '../../components/mlo-list/mlo-list.component
 import { MarloSearchComponent } from '../../components/mlo-search.component';
 import { DefaultCheckedStatus } from '../../infrastructure/enums/company-parameters';
 import { timeSince } from '../../infrastructure/utils/dates';
-import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';

@@ -27,9 +27,9 @@ import {
 } from '@ionic/angular';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
 import { RefresherDirective } from '../../components/refresher.directive';
-import { pullToRefresh } from '../../components/while-pulled';
+import { pullToRefresh } from '../../components/pull-to-refresh';
 import { DiaryEntryAction } from '../../infrastructure/enums/diary';
-import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { ScreenOrientation } from '../../platform/screen-orientation';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloModalService } from '../../services/overlays/marlo-modal.service';

@@ -1,4 +1,4 @@
-import { a } from '../../../testing/a';
+import { a } from '../../../testing/records';
 import { RelayError } from '../../services/relay/relay-error';
 import { buildEmailBody } from './support-report';
 

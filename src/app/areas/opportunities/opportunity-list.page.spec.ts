@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
-import { a } from '../../../testing/a';
+import { a } from '../../../testing/records';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { Opportunity } from '../../services/reference/opportunity';

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Office } from '../../../../back-office/office.ts';
 import { findFaults, handle } from '../../../../back-office/relay.ts';
 import { openAppDatabase, openCompanies } from '../../../testing/app-database';
-import { seededRandom } from '../../../testing/dice';
+import { seededRandom } from '../../../testing/seeded-random';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { provideReplies } from '../../../testing/relay-replies';
 import { provideToasts } from '../../../testing/toasts';

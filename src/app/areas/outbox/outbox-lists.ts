@@ -62,11 +62,11 @@ export class OutboxLists {
   show(place: OutboxMode): Promise<void> {
     if (place === this.place()) return Promise.resolve();
     this.place.set(place);
-    this.loaded.set(undefined); // unsent documents must never stand under "Sent Items"
+    this.loaded.set(undefined); // unsent documents must never appear under "Sent Items"
     return this.load();
   }
 
-  /** Reads the lists from the database. Of several runs only the last one counts. */
+  /** Reads the lists from the database. If it is called again meanwhile, only the last call counts. */
   async load(): Promise<void> {
     const run = Symbol();
     this.run.set(run);

@@ -26,7 +26,7 @@ export class OutboxRowComponent {
 
   readonly kind = input.required<DocumentKind>();
   readonly item = input.required<OutboxItem>();
-  /** Whether it stands in Sent Items. */
+  /** Whether the document is in Sent Items. */
   readonly isSent = input.required<boolean>();
   readonly isLast = input(false);
 

@@ -5,10 +5,10 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type PracticeServer, startPracticeServer } from '../../../../back-office/server.ts';
 import { environment } from '../../../environments/environment';
-import { a } from '../../../testing/a';
+import { a } from '../../../testing/records';
 import { openAppDatabase, openCompanies } from '../../../testing/app-database';
-import { seededRandom } from '../../../testing/dice';
-import { MortalPhone } from '../../../testing/mortal-phone';
+import { seededRandom } from '../../../testing/seeded-random';
+import { CrashingPhone } from '../../../testing/crashing-phone';
 import { provideToasts } from '../../../testing/toasts';
 import { DefaultCheckedStatus } from '../../infrastructure/enums/company-parameters';
 import { OutboxMode } from '../../infrastructure/enums/documents';
@@ -36,7 +36,7 @@ import { OutboxLists } from './outbox-lists';
 const lives = 80;
 const relayAddress = environment.relayAddress;
 const folder = mkdtempSync(join(tmpdir(), 'outbox-'));
-const phone = new MortalPhone(join(folder, 'phone.db'));
+const phone = new CrashingPhone(join(folder, 'phone.db'));
 let server: PracticeServer;
 
 beforeAll(async () => {
@@ -230,7 +230,7 @@ const namesIn = ({ purchaseOrders = [], deliveries = [] }: Request) => [
   ...deliveries.map(({ uuid }) => uuid),
 ];
 
-it('never loses a document or resends an accepted one, wherever the connection drops or the app is killed', async () => {
+it('never loses documents or resends accepted ones, wherever the connection drops or the app is killed', async () => {
   const roll = seededRandom(11);
   const { purchaseOrders, deliveries } = server.office.booksOf(1);
   const [delivered] = purchaseOrders.splice(0); // only this order is needed, for its deliveries

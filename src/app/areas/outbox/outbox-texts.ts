@@ -16,7 +16,7 @@ export function moveQuestion({ countsQuantities }: DocumentFamily, toSentItems: 
   return html`${question}${countsQuantities ? more : ''}`;
 }
 
-/** One line for each kind that is being sent, with a mark that says how far it has got. */
+/** The progress of sending, with a line for each kind of document. */
 export function progressOf(families: readonly DocumentFamily[], results: readonly SendResult[]): Html {
   return families.reduce(
     (lines, family) => {

@@ -21,7 +21,7 @@ import { MarloListComponent } from '../../components/mlo-list/mlo-list.component
 import { MarloSearchComponent } from '../../components/mlo-search.component';
 import { formatDate } from '../../infrastructure/utils/dates';
 import { linesAsHtml } from '../../infrastructure/utils/html';
-import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';

@@ -21,13 +21,13 @@ import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { MloDatePipe } from '../../components/pipes/mlo-date.pipe';
 import { html } from '../../infrastructure/utils/html';
-import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { MarloPurchaseOrderService } from './order/marlo-purchase-order.service';
 import type { PurchaseOrder } from './order/purchase-order';
-import { type ListedOrder, PurchaseOrderDesk } from './order/purchase-order-desk';
+import { type ListedOrder, PurchaseOrderActions } from './order/purchase-order-actions';
 import { PurchaseOrderNumbers } from './order/purchase-order-numbers';
 import { PurchaseOrderStore } from './order/purchase-order-store';
 
@@ -59,7 +59,7 @@ export class PurchaseOrderListPage implements ViewWillEnter {
   private readonly alerts = inject(MarloAlertService);
   private readonly animations = inject(MarloAnimationService);
   private readonly companies = inject(MarloCompanyService);
-  private readonly desk = inject(PurchaseOrderDesk);
+  private readonly actions = inject(PurchaseOrderActions);
   private readonly numbers = inject(PurchaseOrderNumbers);
   private readonly orders = inject(MarloPurchaseOrderService);
   private readonly store = inject(PurchaseOrderStore);
@@ -76,7 +76,7 @@ export class PurchaseOrderListPage implements ViewWillEnter {
   }
 
   private async init(skipNudge = false): Promise<void> {
-    const orders = await this.desk.list(false).catch(this.toasts.reportError);
+    const orders = await this.actions.list(false).catch(this.toasts.reportError);
     this.purchaseOrders.set(orders);
     this.hasFailed.set(!orders);
     if (!skipNudge) this.animations.nudgeFirstSlidingItem(this.page);
@@ -85,12 +85,12 @@ export class PurchaseOrderListPage implements ViewWillEnter {
   protected addPurchaseOrder(): Promise<void> {
     return this.once(async () => {
       const number = await this.getFirstNumber();
-      if (number !== null) await this.desk.open(await this.orders.create(number));
+      if (number !== null) await this.actions.open(await this.orders.create(number));
     });
   }
 
   protected openOrderPage(order: PurchaseOrder): Promise<void> {
-    return this.once(() => this.desk.open(order));
+    return this.once(() => this.actions.open(order));
   }
 
   /** Reserves a number if the company's settings require one. Null if the user declines or the request fails. */
@@ -108,7 +108,7 @@ export class PurchaseOrderListPage implements ViewWillEnter {
 
   protected async explainOrderWarning(order: PurchaseOrder, row: IonItemSliding): Promise<void> {
     await row.close();
-    await this.desk.explainWarning(order);
+    await this.actions.explainWarning(order);
   }
 
   protected async deletePrompt(order: PurchaseOrder, row: IonItemSliding): Promise<void> {
@@ -144,7 +144,7 @@ export class PurchaseOrderListPage implements ViewWillEnter {
   protected async promptGetLatest(order: PurchaseOrder, row: IonItemSliding): Promise<void> {
     await row.close();
     await this.once(async () => {
-      if (await this.desk.getLatest(order)) await this.init(true);
+      if (await this.actions.getLatest(order)) await this.init(true);
     });
   }
 }

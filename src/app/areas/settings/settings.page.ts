@@ -17,7 +17,7 @@ import {
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
 import { MarloSegmentsComponent, type Segment } from '../../components/mlo-segments/mlo-segments.component';
 import { StorageCleanerMode } from '../../infrastructure/enums/storage-cleaner-mode';
-import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloModalService } from '../../services/overlays/marlo-modal.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';

@@ -21,14 +21,14 @@ import { MarloListComponent } from '../../components/mlo-list/mlo-list.component
 import { MarloProblemBarComponent } from '../../components/mlo-problem-bar/mlo-problem-bar.component';
 import { MarloSegmentsComponent } from '../../components/mlo-segments/mlo-segments.component';
 import { timeSince } from '../../infrastructure/utils/dates';
-import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { TaskDocumentType } from '../../infrastructure/enums/tasks';
 import { ScreenOrientation } from '../../platform/screen-orientation';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { MarloTasksService } from '../../services/task-lists/marlo-tasks.service';
 import { OpenTaskList } from './list/open-task-list';
-import { type ShownView, turned } from './list/shown-view';
+import { type ShownView, afterRotation } from './list/shown-view';
 import { TaskActions } from './list/task-actions';
 import { TaskRowComponent } from './list/task-row.component';
 import { problemsOf } from './list/task-list-problems';
@@ -151,7 +151,7 @@ export class TaskListPage implements ViewWillEnter, ViewDidLeave {
 
   private handleOrientationChange(isLandscape: boolean): void {
     console.log(`Orientation changed. Orientation is now ${isLandscape ? 'landscape' : 'portrait'}`);
-    this.shown.update(shown => turned(shown, isLandscape));
+    this.shown.update(shown => afterRotation(shown, isLandscape));
   }
 
   /** Collapsing an item also collapses everything below it. */

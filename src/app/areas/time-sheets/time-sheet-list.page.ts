@@ -21,7 +21,7 @@ import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { MloDatePipe } from '../../components/pipes/mlo-date.pipe';
 import { html } from '../../infrastructure/utils/html';
-import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { MarloWhoAmIService } from '../../services/account/marlo-who-am-i.service';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';

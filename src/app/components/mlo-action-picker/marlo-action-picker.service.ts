@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { PopoverController } from '@ionic/angular';
-import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import type { ActionPickerActionGroup } from './action-picker';
 import { MarloActionPickerComponent, type PickedAction } from './mlo-action-picker.component';
 

@@ -2,7 +2,7 @@ import { Component, ElementRef, inject, input } from '@angular/core';
 import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
 import type { ActionPickerAction, ActionPickerActionGroup } from './action-picker';
 
-/** What the picker hands back: the text of the tapped action. "Cancel" hands back nothing. */
+/** The picker's result: the text of the tapped action, or nothing after "Cancel". */
 export interface PickedAction {
   action: string;
 }

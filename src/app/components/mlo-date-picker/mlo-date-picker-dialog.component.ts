@@ -4,10 +4,10 @@ import { MarloDialogButtonsComponent } from '../mlo-dialog-buttons/mlo-dialog-bu
 import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
 import { MarloWheelPickerService } from '../mlo-wheel-picker/mlo-wheel-picker.service';
 import { timeOf, timeWheels } from '../mlo-wheel-picker/time-wheels';
-import { injectCloseModal } from '../own-modal';
+import { injectCloseModal } from '../close-modal';
 import { type DateCell, isSameDay, monthGrid } from './month-grid';
 
-/** What the dialog hands back: an ISO text, null when the user cleared the date. "Cancel" hands back nothing. */
+/** The dialog's result: an ISO date, or null if the user has cleared it. "Cancel" returns nothing. */
 export interface PickedDate {
   id: string | null | undefined;
 }

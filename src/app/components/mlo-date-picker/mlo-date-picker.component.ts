@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
 import { formatDate } from '../../infrastructure/utils/dates';
-import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { Keyboard } from '../../platform/keyboard';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloModalService } from '../../services/overlays/marlo-modal.service';

@@ -1,16 +1,16 @@
 import { booleanAttribute, Component, input, ViewEncapsulation } from '@angular/core';
 
 /**
- * The facts of a row: values under their captions, in three columns, or in two where the text needs the room.
+ * The details of a row: values with captions above them, in three columns, or in two if there is little space.
  *
- * A row whose values are more than text puts its own in:
+ * Project your own elements for values that are more than plain text:
  *
  *     <mlo-facts>
  *       <div class="title"><dt>Order</dt><dd>0000004263</dd></div>
  *     </mlo-facts>
  *
- * The class "title" marks what the row is known by, "wide" takes two of three columns, "long" always two, and as many
- * lines as its text needs.
+ * The class "title" emphasises the value that identifies the row. "wide" values take up two of three columns. "long"
+ * ones always take up two columns, and wrap.
  */
 @Component({
   selector: 'mlo-facts',
@@ -26,11 +26,11 @@ import { booleanAttribute, Component, input, ViewEncapsulation } from '@angular/
     </dl>
   `,
   styleUrl: './mlo-facts.component.css',
-  encapsulation: ViewEncapsulation.None, // the rows' own facts look the same
+  encapsulation: ViewEncapsulation.None, // also styles projected elements
 })
 export class MarloFactsComponent {
   readonly values = input<readonly Fact[]>([]);
-  /** The first value is what the row is known by. */
+  /** Emphasises the first value, which identifies the row. */
   readonly titled = input(false, { transform: booleanAttribute });
 }
 

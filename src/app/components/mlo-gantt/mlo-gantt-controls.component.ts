@@ -9,7 +9,7 @@ import type { GanttRange } from './time-axis';
   imports: [IonToolbar, MarloSegmentsComponent],
   template: `
     <ion-toolbar>
-      <mlo-segments lesser [segments]="ranges" [disabled]="disabled()" [(value)]="range" />
+      <mlo-segments secondary [segments]="ranges" [disabled]="disabled()" [(value)]="range" />
     </ion-toolbar>
   `,
   styles: `

@@ -18,7 +18,7 @@ import { type GanttRow, visibleRows } from './gantt-row';
 import { type DrawnAxis, GanttZoom } from './gantt-zoom';
 import { finestUnit, type GanttRange, type Span, spanOf, ticksOf, type TimeUnit, toDays, widthOf } from './time-axis';
 
-/** In pixels, as the style sheet has it. */
+/** In pixels. Must match the style sheet. */
 const rowHeight = 44;
 const maxDayWidth = 150;
 /** Distance between the labels and the line that marks today, in pixels. */

@@ -1,7 +1,7 @@
 import type { IconDefinition } from '@fortawesome/free-solid-svg-icons';
 import * as used from './used-font-icons';
 
-/** Most icons answer to older names too: "file-alt" is now "file-lines". */
+/** Includes the old names of icons: "file-alt" is now "file-lines". */
 const byName = new Map(
   Object.values<IconDefinition>(used).flatMap(icon =>
     [icon.iconName, ...icon.icon[2]].map(name => [`${icon.prefix} ${name}`, icon]),

@@ -23,7 +23,7 @@ const hasNoSharpForm = /-(outline|sharp)$|^logo-/;
   imports: [FontIconComponent, IonIcon],
   templateUrl: './mlo-icon.component.html',
   styleUrl: './mlo-icon.component.css',
-  encapsulation: ViewEncapsulation.None, // its size depends on what it stands in
+  encapsulation: ViewEncapsulation.None, // its size depends on the parent element
   host: {
     '[attr.aria-hidden]': 'label() ? null : true',
     '[attr.aria-label]': 'label()',
@@ -57,7 +57,7 @@ export class MarloIconComponent {
     return `glyphicons glyphicons-${name.slice(2)} ${this.color() ?? ''}`.trim();
   });
 
-  protected readonly toolkitName = computed(() => {
+  protected readonly ionicName = computed(() => {
     const name = this.name();
     if (typeof name !== 'string' || !name) return undefined;
     if (name === 'more') return { ios: 'ellipsis-horizontal', md: 'ellipsis-vertical-sharp' };

@@ -3,10 +3,10 @@ import { type InputCustomEvent, IonInput, IonTextarea, type TextareaCustomEvent 
 import { stringIsNullOrEmpty } from '../../infrastructure/utils/text';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { MarloDialogButtonsComponent } from '../mlo-dialog-buttons/mlo-dialog-buttons.component';
-import { injectCloseModal } from '../own-modal';
+import { injectCloseModal } from '../close-modal';
 import { asMoney, type FieldValue, type ValueType } from './field-value';
 
-/** What the dialog hands back: the new value, null when the user cleared it. "Cancel" hands back nothing. */
+/** The dialog's result: the new value, or null if the user has cleared it. "Cancel" returns nothing. */
 export interface EditedValue {
   newVal?: string | number | null;
 }

@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, computed, inject, input, numberAttribute, output } from '@angular/core';
 import { formatDate, readDate } from '../../infrastructure/utils/dates';
-import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { MarloModalService } from '../../services/overlays/marlo-modal.service';
 import { MarloWheelPickerService } from '../mlo-wheel-picker/mlo-wheel-picker.service';
 import { timeWheels } from '../mlo-wheel-picker/time-wheels';

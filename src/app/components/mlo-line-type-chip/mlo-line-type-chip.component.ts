@@ -34,7 +34,7 @@ export class MarloLineTypeChipComponent {
   });
 
   protected async showDetail(event: Event): Promise<void> {
-    event.stopPropagation(); // the chip may stand in a row that does something else when tapped
+    event.stopPropagation(); // the chip may be in a row that responds to taps itself
     await this.alerts.tell('Line Type', this.lineType()?.longDescription ?? '');
   }
 }

@@ -25,7 +25,7 @@ import {
 import { GrowingList } from '../growing-list';
 import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
 import { RefresherDirective } from '../refresher.directive';
-import { pullToRefresh } from '../while-pulled';
+import { pullToRefresh } from '../pull-to-refresh';
 
 /**
  * A page's list, or a message if there are no rows. Place it directly in the page's content; the page renders the rows:

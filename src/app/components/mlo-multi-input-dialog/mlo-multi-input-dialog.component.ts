@@ -10,7 +10,7 @@ export class MarloMultiInputValue {
   ) {}
 }
 
-/** Edits several texts at once, in a popover. Hands back all of them as `newVal`, or nothing after "Cancel". */
+/** Edits several texts at once, in a popover. Returns all of them as `newVal`, or nothing after "Cancel". */
 @Component({
   selector: 'app-mlo-multi-input-dialog',
   imports: [MarloDialogButtonsComponent, MarloInputComponent],

@@ -11,7 +11,7 @@ export interface Segment<T> {
   selector: 'mlo-segments',
   imports: [IonLabel, IonSegment, IonSegmentButton],
   template: `
-    <ion-segment [class.lesser]="lesser()" [value]="value()" [disabled]="disabled()" (ionChange)="choose($event)">
+    <ion-segment [class.secondary]="secondary()" [value]="value()" [disabled]="disabled()" (ionChange)="choose($event)">
       @for (segment of segments(); track segment.value) {
         <ion-segment-button [value]="segment.value"
           ><ion-label>{{ segment.text }}</ion-label></ion-segment-button
@@ -49,17 +49,17 @@ export interface Segment<T> {
       }
     }
 
-    /* The chosen one lies on a ground of its own, in both looks. */
-    :host(.lesser) {
+    /* Highlights the chosen segment with a background, on both platforms. */
+    :host(.secondary) {
       box-sizing: border-box;
       padding: 2px 16px;
     }
 
-    .lesser {
+    .secondary {
       background: none;
     }
 
-    .lesser > ion-segment-button {
+    .secondary > ion-segment-button {
       --border-radius: var(--mlo-radius);
       --border-width: 0;
       --color-checked: var(--ion-color-primary);
@@ -68,18 +68,18 @@ export interface Segment<T> {
       --indicator-height: var(--mlo-tap);
     }
 
-    .lesser > ion-segment-button::part(indicator-background) {
+    .secondary > ion-segment-button::part(indicator-background) {
       border-radius: var(--mlo-radius);
     }
   `,
-  host: { '[class.lesser]': 'lesser()' },
+  host: { '[class.secondary]': 'secondary()' },
 })
 export class MarloSegmentsComponent<T extends string | number> {
   readonly segments = input.required<readonly Segment<T>[]>();
   readonly value = model.required<T>();
   readonly disabled = input(false, { transform: booleanAttribute });
-  /** Chooses how a part is shown, below the choice of the part. */
-  readonly lesser = input(false, { transform: booleanAttribute });
+  /** A less prominent style, for segments below those that choose the part of the page. */
+  readonly secondary = input(false, { transform: booleanAttribute });
 
   protected choose({ detail }: SegmentCustomEvent): void {
     this.value.set(detail.value as T);

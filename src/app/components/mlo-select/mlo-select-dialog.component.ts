@@ -28,7 +28,7 @@ import { MarloSearchComponent } from '../mlo-search.component';
 import { RefresherDirective } from '../refresher.directive';
 import { findOptions, isSameValue, markMatch, sortOptions } from './options';
 
-/** What the list hands back: the chosen value, null when the user cleared it. "Cancel" hands back nothing. */
+/** The list's result: the chosen value, or null if the user has cleared it. "Cancel" returns nothing. */
 export interface ChosenOption {
   id?: PickListValue | null;
 }

@@ -1,7 +1,7 @@
 import { booleanAttribute, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { IonSkeletonText, PopoverController } from '@ionic/angular';
 import { type Html, html } from '../../infrastructure/utils/html';
-import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import type { PickListItem, PickListValue } from '../../services/reference/pick-list-item';
@@ -30,7 +30,7 @@ export class MarloSelectComponent<T extends PickListValue | null | undefined> {
   readonly value = input<T>();
   /** The list offers to clear the choice when this is "true". */
   readonly clear = input<string>();
-  /** The value stands before the description. */
+  /** Shows the value in front of the description. */
   readonly showValue = input(false, { transform: booleanAttribute });
   readonly disabled = input(false, { transform: booleanAttribute });
   /** The explanation when the user taps the disabled field. */
@@ -44,7 +44,7 @@ export class MarloSelectComponent<T extends PickListValue | null | undefined> {
   readonly valueChange = output<T>();
   /** Emits after `valueChange`, when the bound value has been updated. */
   readonly mloChange = output<T>();
-  /** The list was pulled down: load the options again and hand them to `updateOptions`. */
+  /** Emits when the user pulls the list down. Load the options again and pass them to `updateOptions`. */
   readonly refreshOptions = output<this>();
 
   private readonly currentOptions = linkedSignal(() => this.options());

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { ModalController } from '@ionic/angular';
-import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { MarloWheelPickerComponent } from './mlo-wheel-picker.component';
 import type { WheelColumn, WheelShortcut } from './wheel-column';
 

@@ -1,4 +1,4 @@
-/** What a user may do with a document that waits for approval. `email` is handled in the app and never sent as an action. */
+/** Actions for a document that waits for approval. `email` has an endpoint of its own and is never sent as one. */
 export const ApprovalAction = {
   recall: 3,
   approve: 4,

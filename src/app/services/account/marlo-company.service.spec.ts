@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { produce } from 'immer';
-import { a } from '../../../testing/a';
+import { a } from '../../../testing/records';
 import { openAppDatabase } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { AppSettings } from '../app/app-settings';

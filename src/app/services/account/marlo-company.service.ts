@@ -5,7 +5,7 @@ import { BudgetWarningsValue } from '../../infrastructure/enums/company-paramete
 import { TableName } from '../../infrastructure/enums/table-name';
 import { changesTo, withChanges } from '../../infrastructure/utils/changes';
 import { html } from '../../infrastructure/utils/html';
-import { asReported, ReportedError } from '../../infrastructure/utils/told-error';
+import { asReported, ReportedError } from '../../infrastructure/utils/errors';
 import { MarloAppService } from '../app/marlo-app.service';
 import { MarloDatabaseService } from '../database/marlo-database.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';

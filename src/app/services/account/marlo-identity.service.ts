@@ -61,7 +61,7 @@ export class MarloIdentityService {
     () => this.userHasGlobalApprovalsAccess() && this.companies.serverSupportsApprovals(),
   );
 
-  /** Loads the identity and the companies, and works out every right from them. */
+  /** Loads the identity and the companies, and determines the user's rights. */
   async init(): Promise<void> {
     // In parallel, because the round trip to the database takes longer than the query.
     const [identity, companies] = await Promise.all([this.getOne(), this.companies.getAll()]);

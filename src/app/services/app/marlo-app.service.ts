@@ -10,8 +10,8 @@ import { newestSchemaVersion } from '../../infrastructure/enums/schema-version';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { formatDate } from '../../infrastructure/utils/dates';
 import { html } from '../../infrastructure/utils/html';
-import { joined } from '../../infrastructure/utils/one-at-a-time';
-import { asReported } from '../../infrastructure/utils/told-error';
+import { joinWhileBusy } from '../../infrastructure/utils/concurrency';
+import { asReported } from '../../infrastructure/utils/errors';
 import { AppVersion } from '../../platform/app-version';
 import { SplashScreen } from '../../platform/splash-screen';
 import { MarloDatabaseService } from '../database/marlo-database.service';
@@ -70,7 +70,7 @@ export class MarloAppService {
   }
 
   /** Brings the database up to date and loads the settings. A second call joins the run under way. */
-  readonly init = joined(() => this.start());
+  readonly init = joinWhileBusy(() => this.start());
 
   private async start(): Promise<void> {
     console.log('APP SVC: Initialising...');

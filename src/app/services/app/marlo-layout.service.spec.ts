@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { a } from '../../../testing/a';
+import { a } from '../../../testing/records';
 import { ColourScheme } from '../../platform/colour-scheme';
 import { StatusBar } from '../../platform/status-bar';
 import { AppSettings } from './app-settings';

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { LoadingController } from '@ionic/angular';
 import { MemoryDatabaseEngine } from '../../../testing/memory-database';
 import { TableName } from '../../infrastructure/enums/table-name';
-import { ReportedError } from '../../infrastructure/utils/told-error';
+import { ReportedError } from '../../infrastructure/utils/errors';
 import { Clipboard } from '../../platform/clipboard';
 import { DatabaseEngine } from '../../platform/database';
 import { Device } from '../../platform/device';

@@ -7,7 +7,7 @@ import { newestSchemaVersion } from '../../infrastructure/enums/schema-version';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { decrypt, encrypt } from '../../infrastructure/utils/cipher';
 import { html, type Html } from '../../infrastructure/utils/html';
-import { asReported, type ReportedError } from '../../infrastructure/utils/told-error';
+import { asReported, type ReportedError } from '../../infrastructure/utils/errors';
 import { type Database, DatabaseEngine } from '../../platform/database';
 import { Device } from '../../platform/device';
 import { MarloAlertService } from '../overlays/marlo-alert.service';
@@ -16,7 +16,7 @@ import type { SchemaStep } from './schema-step';
 
 /** A new installation runs about a hundred steps, and on phones a transaction takes longer than its statements. */
 const stepsPerTransaction = 16;
-/** Only a new install or a new version needs them. */
+/** Loaded on demand: only new installations and new versions need them. */
 const loadSteps = () => import('./schema-updater');
 
 /** All access to the local database goes through this service. */
@@ -82,12 +82,12 @@ export class MarloDatabaseService {
     return this.executeTogether(tables.map(table => ({ sql: `DELETE FROM ${table}` })));
   }
 
-  /** Gives "" when it fails. */
+  /** Returns "" on failure. */
   encryptToken(token: string | null | undefined): string {
     return this.underPassPhrase(encrypt, token);
   }
 
-  /** Gives "" when it fails, as with a token that was encrypted on another device. */
+  /** Returns "" on failure, for example if the token was encrypted on another device. */
   decryptToken(token: string | null | undefined): string {
     return this.underPassPhrase(decrypt, token);
   }

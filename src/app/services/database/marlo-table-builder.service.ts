@@ -6,7 +6,7 @@ import { MarloDatabaseService } from './marlo-database.service';
 export class MarloTableBuilderService {
   private readonly database = inject(MarloDatabaseService);
 
-  /** Makes the first tables of a new database. */
+  /** Creates the initial tables of a new database. */
   async createInitialSchema(): Promise<void> {
     if ((await this.database.getSchemaVersion()) >= SchemaVersion.initial) return;
     const { initialStatements } = await import('./schema-updater');

@@ -2,7 +2,7 @@ import { computed, inject, signal } from '@angular/core';
 import { produce } from 'immer';
 import { withChanges } from '../../infrastructure/utils/changes';
 import { type Html, html } from '../../infrastructure/utils/html';
-import { joined } from '../../infrastructure/utils/one-at-a-time';
+import { joinWhileBusy } from '../../infrastructure/utils/concurrency';
 import { MarloAlertService } from '../overlays/marlo-alert.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import type { DocumentStore, StoredDocument } from './document-store';
@@ -84,13 +84,13 @@ export abstract class DocumentEditor<T extends StoredDocument> {
   }
 
   /** Saves the open document and closes it, or shows why it can't be saved. A second tap joins the first. */
-  readonly validateAndSave = joined(async () => {
+  readonly validateAndSave = joinWhileBusy(async () => {
     this.storing = this.checkAndStore();
     if (await this.storing) await this.tabs.close();
   });
 
   /** Whether the document may be closed. Asks about unsaved changes, but only once if called twice. */
-  readonly mayLeave = joined(async () => {
+  readonly mayLeave = joinWhileBusy(async () => {
     await this.storing?.catch(() => false); // after a successful save there is nothing to ask
     const open = this.open();
     if (!open?.document._isDirty) return true;

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { Endpoint } from '../../infrastructure/enums/endpoint';
 import { formatDocumentNumber } from '../../infrastructure/utils/back-office-texts';
-import { UserFacingError } from '../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../infrastructure/utils/errors';
 import type { Company } from '../account/company';
 import { MarloLoaderService } from '../overlays/marlo-loader.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import type { SqlValue } from '../../infrastructure/database/sql';
 import type { Given, Table } from '../../infrastructure/database/table';
 import { withChanges } from '../../infrastructure/utils/changes';
-import { UserFacingError } from '../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../infrastructure/utils/errors';
 import { CompanyRecords, firstOf } from '../account/company-records';
 import { MarloAttachmentService } from './marlo-attachment.service';
 import { type Photo, photoTable } from './photo';

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { CameraFailReason } from '../../infrastructure/enums/documents';
 import { html } from '../../infrastructure/utils/html';
 import { cropToFill, reducedSize } from '../../infrastructure/utils/picture-size';
-import { messageOf } from '../../infrastructure/utils/told-error';
+import { messageOf } from '../../infrastructure/utils/errors';
 import { Camera, CameraFailure, PictureCancelled } from '../../platform/camera';
 import type { Say } from '../overlays/marlo-loader.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';

@@ -8,7 +8,7 @@ export interface DownloadedFile {
   readonly fileName: string;
   /** With or without its dot. */
   readonly fileExtension: string;
-  /** Base64, with or without the head of a data URL. */
+  /** Base64, with or without the prefix of a data URL. */
   readonly fileContent: string;
   readonly fileMimeType: string;
 }
@@ -19,7 +19,7 @@ export class MarloFileService {
   private readonly files = inject(Files);
   private readonly alerts = inject(MarloAlertService);
 
-  /** Gives false, and tells the user, when no app opens such files. Rejects when the file can't be written. */
+  /** Returns false, after an error message, if no app can open such files. Rejects if the file can't be written. */
   async open({ fileName, fileExtension, fileContent, fileMimeType }: DownloadedFile): Promise<boolean> {
     const extension = `.${fileExtension.replace(/^\./, '')}`;
     const file = {

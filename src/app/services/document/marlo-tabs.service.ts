@@ -50,7 +50,7 @@ export class MarloTabsService {
     await this.document()?.save();
   }
 
-  /** What the back button at the head of the tabs does. */
+  /** Handles the back button in the header of the tabs. */
   async goBack(): Promise<void> {
     finishTyping();
     this.document()?.dropChanges?.();

@@ -8,7 +8,7 @@ import { type Answer, type ButtonColour, MarloAlertService } from '../overlays/m
 import { MarloPlainToastService } from '../overlays/marlo-plain-toast.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { type NotificationData, textIn } from './notification-data';
-import { NotificationGuide } from './notification-guide';
+import { NotificationNavigator } from './notification-navigator';
 
 const colours: Partial<Record<string, ButtonColour>> = {
   [ApprovalActionType.approve]: 'primary',
@@ -20,7 +20,7 @@ const colours: Partial<Record<string, ButtonColour>> = {
 @Service()
 export class NotificationHandler {
   private readonly alerts = inject(MarloAlertService);
-  private readonly guide = inject(NotificationGuide);
+  private readonly navigator = inject(NotificationNavigator);
   private readonly plainToasts = inject(MarloPlainToastService);
   private readonly toasts = inject(MarloToastsService);
 
@@ -63,16 +63,16 @@ export class NotificationHandler {
           await this.alerts.tell('Notification Actioned', html`You tapped <strong>Action ${buttonId}</strong>.`);
         return;
       case MarloNotificationType.approvals:
-        return this.guide.openApproval((buttonId ?? ApprovalActionType.open) as ApprovalActionType, data);
+        return this.navigator.openApproval((buttonId ?? ApprovalActionType.open) as ApprovalActionType, data);
       case MarloNotificationType.diaryEntryAmended:
       case MarloNotificationType.diaryEntryDeleted:
-        return this.guide.openDiary(data);
+        return this.navigator.openDiary(data);
       case MarloNotificationType.opportunityDeleted:
       case MarloNotificationType.opportunityAmended:
-        return this.guide.openOpportunity(data);
+        return this.navigator.openOpportunity(data);
       case MarloNotificationType.taskDeleted:
       case MarloNotificationType.taskAmended:
-        return this.guide.openTask(data);
+        return this.navigator.openTask(data);
       default:
         return this.showUnknown(notification);
     }

@@ -8,7 +8,7 @@ import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import type { RelayReply } from '../relay/relay-reply';
 import type { DocumentFamily } from './document-families';
 
-/** What the outbox needs to know of any document. */
+/** The data that the outbox needs of every document. */
 export interface OutboxDocument {
   readonly uuid: string;
   readonly _hasBeenSent: boolean;
@@ -17,11 +17,11 @@ export interface OutboxDocument {
 /** A document as its row shows it. */
 export interface OutboxItem<T extends OutboxDocument = OutboxDocument> {
   readonly document: T;
-  /** Something is wrong with the document: a warning stands in place of the picture. */
+  /** The document has a problem. A warning icon replaces its picture. */
   readonly needsAttention?: boolean;
   readonly heading?: string;
   readonly lines?: readonly string[];
-  /** Values with their captions, three to a line unless marked otherwise. */
+  /** Labelled values, shown in three columns. Wide ones take up two. */
   readonly facts?: readonly (readonly [caption: string, value: string, width?: 'wide'])[];
   readonly remarks?: readonly OutboxRemark[];
   readonly date?: string;
@@ -43,7 +43,7 @@ export interface OutboxAction {
   readonly color: string;
   /** Keeps the swiped row open for the next action. */
   readonly staysOpen?: boolean;
-  /** Gives true when the stored document has changed. */
+  /** Returns true if the stored document has changed. */
   readonly run: () => Promise<boolean>;
 }
 

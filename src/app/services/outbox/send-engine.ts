@@ -1,13 +1,13 @@
 import { inject, Service, signal } from '@angular/core';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { html, type Html } from '../../infrastructure/utils/html';
-import { skipWhileBusy } from '../../infrastructure/utils/one-at-a-time';
-import { ReportedError } from '../../infrastructure/utils/told-error';
+import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
+import { ReportedError } from '../../infrastructure/utils/errors';
 import type { Company } from '../account/company';
 import { MarloCompanyService } from '../account/marlo-company.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayService } from '../relay/marlo-relay.service';
-import { LostAnswer } from '../relay/relay-failure';
+import { LostReply } from '../relay/relay-failure';
 import { fieldsOf } from '../relay/relay-reply';
 import type { DocumentFamily } from './document-families';
 import {
@@ -84,7 +84,7 @@ export class SendEngine {
       throw error;
     });
     if (reply instanceof ReportedError) {
-      if (reply.cause instanceof LostAnswer) return advised(html`${reply.reason}<br /><br />${mayHaveArrivedAdvice}`);
+      if (reply.cause instanceof LostReply) return advised(html`${reply.reason}<br /><br />${mayHaveArrivedAdvice}`);
       return { isSent: false, reason: reply.reason, isTold: true };
     }
     if (!reply.data) return advised(html`${kind.unreadableReply}<br /><br />${mayHaveArrivedAdvice}`);

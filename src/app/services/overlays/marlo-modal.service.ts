@@ -6,7 +6,7 @@ import { uuid } from '../../infrastructure/utils/uuid';
 import { MarloAlertService } from './marlo-alert.service';
 import { MarloModalAnimationService } from './marlo-modal-animation.service';
 
-/** A small dialog in the middle of the screen, a sheet from below, or a card over the page or the modal that opens it. */
+/** A small dialog in the middle of the screen, a sheet from below, or a card on top of the page or modal. */
 export type ModalStyle = 'popover' | 'sheet' | 'card';
 
 /** Modals with the app's defaults. One of the style "popover" closes only through `dismiss` of this service. */

@@ -4,7 +4,7 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { ToastMode } from '../../infrastructure/enums/toast-mode';
 import type { Html } from '../../infrastructure/utils/html';
-import { asReported, messageOf, ReportedError, UserFacingError } from '../../infrastructure/utils/told-error';
+import { asReported, messageOf, ReportedError, UserFacingError } from '../../infrastructure/utils/errors';
 import { MarloToastComponent, type ToastDismissal } from './marlo-toast.component';
 
 /** Short messages on a card in the middle of the screen. Plain strings are escaped; use `html` for markup. */

@@ -169,5 +169,5 @@ it('is always either the complete old list or the complete new one, wherever the
   expect(statements).toBeGreaterThan(10);
   expect(await stamp()).toBe((await contracts.getAll())[0]!.variationsRefreshed);
   await download(next);
-  expect(await database.executeSQL('SELECT * FROM ContractItemRef')).toHaveLength(4); // those of the deleted contract are gone
+  expect(await database.executeSQL('SELECT * FROM ContractItemRef')).toHaveLength(4); // without the deleted contract's
 });

@@ -16,7 +16,7 @@ export function findExcess(line: EstimatedLine, company: Company) {
 
 type Colour = 'danger' | 'warning' | '';
 
-/** Red if the company forbids the excess. Otherwise orange, but only while budget warnings apply (`checksEstimates`). */
+/** Red if the company forbids the excess. Otherwise orange, but only if budget warnings apply (`checksEstimates`). */
 export function excessColours(line: EstimatedLine, company: Company, checksEstimates: boolean) {
   const { isTooDear, isTooMuch } = findExcess(line, company);
   const colourOf = (isAllowed: boolean): Colour => (isAllowed ? (checksEstimates ? 'warning' : '') : 'danger');

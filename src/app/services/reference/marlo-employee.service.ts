@@ -11,13 +11,13 @@ export class MarloEmployeeService extends CompanyRecords<Employee> {
     return this.withPayCodes(super.getAll(), skipChildCollections);
   }
 
-  /** Of any company, letter case aside. */
+  /** Searches all companies and ignores case. */
   getOne(uuid: string, skipChildCollections = false): Promise<Employee | null> {
     const found = this.getFromAnyCompany('uuid = ? COLLATE NOCASE', uuid);
     return firstOf(this.withPayCodes(found, skipChildCollections));
   }
 
-  /** The current company's employee of this staff reference, letter case aside. */
+  /** The current company's employee with this staff reference. Ignores case. */
   getOneByStaffReference(staffReference: string, skipChildCollections = false): Promise<Employee | null> {
     const found = this.getWhere('staffReference = ? COLLATE NOCASE', staffReference);
     return firstOf(this.withPayCodes(found, skipChildCollections));

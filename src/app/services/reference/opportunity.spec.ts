@@ -1,4 +1,4 @@
-import { a } from '../../../testing/a';
+import { a } from '../../../testing/records';
 import { Opportunity, opportunityTable } from './opportunity';
 
 it.each([

@@ -6,7 +6,7 @@ export class PickListItem {
     readonly value: PickListValue,
     readonly description?: string,
     readonly detail?: string,
-    /** Why the option may be seen but not chosen. */
+    /** Why the option is disabled. */
     readonly disabledReason?: string,
     /** The first sort key, before the description. */
     readonly order?: PickListValue,

@@ -1,6 +1,6 @@
 import type { PickListItem } from './pick-list-item';
 
-/** What a refresh of a pick list brings. */
+/** The result of refreshing a pick list. */
 export class PickListRefreshPackage<T = unknown> {
   readonly refreshDate: string | null;
 

@@ -6,7 +6,7 @@ import { provideToasts } from '../../../testing/toasts';
 import { type Given, number, orNone, Table, text } from '../../infrastructure/database/table';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { TableName } from '../../infrastructure/enums/table-name';
-import { ReportedError, UserFacingError } from '../../infrastructure/utils/told-error';
+import { ReportedError, UserFacingError } from '../../infrastructure/utils/errors';
 import { type MarloCompanyService } from '../account/marlo-company.service';
 import { type MarloDatabaseService } from '../database/marlo-database.service';
 import { type Supplier, supplierTable } from '../reference/supplier';

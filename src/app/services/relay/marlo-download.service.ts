@@ -19,7 +19,7 @@ export interface DownloadOptions {
 }
 
 export interface RequestOptions extends Pick<DownloadOptions, 'isQuiet'> {
-  /** Whose list it is, whichever company is current by then. Without this it must still be the one of the beginning. */
+  /** By default the current company. The request then fails if the user switches to another one meanwhile. */
   readonly company?: Company;
 }
 
@@ -62,7 +62,7 @@ export class MarloDownloadService {
     if (underWay) underWay.hasChanged = true;
   }
 
-  /** Asks for a list without storing it. Rejects as `download` does. */
+  /** Fetches a list without storing it. Handles errors like `download`. */
   request<Entry>(list: RequestedList, { company, isQuiet = false }: RequestOptions = {}): Promise<readonly Entry[]> {
     const reply = this.ask(list, company ?? this.companies.requireCurrentCompany(), !company);
     const entries = reply.then(given => entriesOf<Entry>(list, list.member, given));

@@ -4,7 +4,7 @@ import { environment } from '../../../environments/environment';
 import { Endpoint, endpointName } from '../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { html, type Html } from '../../infrastructure/utils/html';
-import { UserFacingError } from '../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../infrastructure/utils/errors';
 import { AppVersion } from '../../platform/app-version';
 import { Http, type HttpReply } from '../../platform/http';
 import { Network } from '../../platform/network';
@@ -17,7 +17,7 @@ import { MarloRelayErrorService } from './marlo-relay-error.service';
 import {
   communicationFailure,
   decipher,
-  LostAnswer,
+  LostReply,
   offline,
   Refusal,
   refusalIn,
@@ -87,8 +87,9 @@ export class MarloRelayService {
   }
 
   /**
-   * An action that the back office must confirm. Gives the reply's fields; rejects with what the user is yet to be told. A
-   * reply without any status is a refusal too, unless doing the same again would be worse than to have done nothing.
+   * Sends a change that the back office must confirm, and returns the fields of the reply. Rejects with an error that
+   * the caller must show. A reply without a status counts as a refusal, unless `mayLackStatus` is set: use that where
+   * repeating a successful change would do harm.
    */
   async perform<T extends object>(
     endpoint: Endpoint,
@@ -121,8 +122,8 @@ export class MarloRelayService {
     return skipServerLabel ? html`${said}` : html`<strong>The request failed because:</strong> ${said}`;
   }
 
-  private rejection({ title, details, text, isLostAnswer }: RelayFailure, isQuiet: boolean): Error {
-    const error = new (isLostAnswer ? LostAnswer : UserFacingError)(title, details, text);
+  private rejection({ title, details, text, isLostReply }: RelayFailure, isQuiet: boolean): Error {
+    const error = new (isLostReply ? LostReply : UserFacingError)(title, details, text);
     return isQuiet ? error : this.toasts.reportAndWrap(error);
   }
 

@@ -1,73 +1,76 @@
 import { html } from '../../infrastructure/utils/html';
-import { UserFacingError } from '../../infrastructure/utils/told-error';
-import { isRefused, LostAnswer } from './relay-failure';
+import { UserFacingError } from '../../infrastructure/utils/errors';
+import { isRefused, LostReply } from './relay-failure';
 
-/** Something that the back office is asked to do with one record. */
-export interface RecordChange<T> {
-  /** What goes out: the same is not sent again once it turns out to have been done. */
+/** A change to a record in the back office, and a way to check whether it has been made. */
+export interface VerifiableChange<T> {
+  /** The payload. If the next change has the same one and this was made after all, nothing is sent again. */
   readonly request: unknown;
-  /** Sends it, and gives the record as the back office has it then. */
+  /** Sends the request. Resolves to the changed record. */
   readonly send: () => Promise<T>;
-  /** The record as the back office has it now, if it is there. Rejects when nobody can say. */
+  /** Fetches the record from the back office; undefined if it doesn't exist. Rejects if the request fails. */
   readonly lookUp: () => Promise<T | undefined>;
-  /** Whether that says what was sent, in a newer version than the device knew. None for a record that is to be deleted. */
-  readonly isMadeIn?: (found: T) => boolean;
+  /** Whether the fetched record contains the change. Omit it for a deletion, which is done once the record is gone. */
+  readonly isAppliedTo?: (found: T) => boolean;
 }
 
-/** What `changeRecord` keeps for as long as somebody has a record open. */
-export interface OpenRecord<T> {
-  /** The last change, if its answer was lost. */
-  unanswered?: RecordChange<T>;
-  /** The record as such a change has left it: newer than what was opened. */
-  known?: T;
+/** What `changeRecord` remembers between attempts, while the user has a record open. */
+export interface ChangeState<T> {
+  /** The last change, if its reply was lost and nobody knows yet whether it was made. */
+  unconfirmed?: VerifiableChange<T>;
+  /** The record as fetched after an unconfirmed change. It is newer than the one that the user opened. */
+  latest?: T;
 }
 
-/** Nobody can say what has become of a change whose answer was lost. */
+/** The reply to a change was lost, and looking up the record has failed too. */
 export class NotConfirmed extends UserFacingError {
-  constructor(obstacle: unknown) {
+  constructor(lookUpError: unknown) {
     const reason =
-      obstacle instanceof UserFacingError ? html`${obstacle.title}<br />${obstacle.details}<br /><br />` : '';
-    const advice = html`<strong>You can try again</strong>: nothing is done twice.`;
+      lookUpError instanceof UserFacingError ? html`${lookUpError.title}<br />${lookUpError.details}<br /><br />` : '';
+    const advice = html`<strong>You can try again</strong>: it won't be made twice.`;
     super('Not Confirmed', html`${reason}Your change may have been made all the same. ${advice}`);
   }
 }
 
 /**
- * Has the back office change a record, and gives it as it is then; nothing once it is deleted. Rejects with what the user is
- * yet to be told.
+ * Changes a record in the back office. Resolves to the changed record, which can be undefined after a deletion. Rejects
+ * with an error that the caller must show.
  *
- * What looks like a failure need not be one: an answer gets lost, and some phones then send the request again of their own
- * accord, which is refused, as the record has a new version by then. So the record is looked up before anybody hears of it,
- * and after a lost answer once more before anything else is sent, since the back office may have been slow. `changeOf` makes
- * the change from what such a look has found, or from what was opened.
+ * A request can succeed although it seems to fail: the reply gets lost, or the phone sends the request again by itself,
+ * and the second one is refused because the record has a new version by then. So after a failure, the record is looked
+ * up before an error is reported. After a lost reply, it is also looked up before the next change, because the back
+ * office may have been slow. `createChange` then receives the record found, if that is newer than the opened one.
  */
-export async function changeRecord<T>(changeOf: (known?: T) => RecordChange<T>, open: OpenRecord<T> = {}) {
-  let change = changeOf(open.known);
-  const { unanswered } = open;
-  if (unanswered) {
-    const { isMade, found } = await outcomeOf(unanswered);
-    open.unanswered = undefined;
-    if (isMade && JSON.stringify(change.request) === JSON.stringify(unanswered.request)) return found;
-    if (isMade) change = changeOf((open.known = found));
+export async function changeRecord<T>(
+  createChange: (latest?: T) => VerifiableChange<T>,
+  state: ChangeState<T> = {},
+): Promise<T | undefined> {
+  let change = createChange(state.latest);
+  const { unconfirmed } = state;
+  if (unconfirmed) {
+    const { isApplied, found } = await checkOutcome(unconfirmed);
+    state.unconfirmed = undefined;
+    if (isApplied && JSON.stringify(change.request) === JSON.stringify(unconfirmed.request)) return found;
+    if (isApplied) change = createChange((state.latest = found));
   }
   try {
     return await change.send();
   } catch (failure) {
-    const isLost = failure instanceof LostAnswer;
-    if (!isLost && !isRefused(failure)) throw failure; // the back office has not got it
-    if (isLost) open.unanswered = change;
-    const { isMade, found } = await outcomeOf(change).catch((error: unknown) => {
+    const isLost = failure instanceof LostReply;
+    if (!isLost && !isRefused(failure)) throw failure; // the request never reached the back office
+    if (isLost) state.unconfirmed = change;
+    const { isApplied, found } = await checkOutcome(change).catch((error: unknown) => {
       throw isLost ? error : failure;
     });
-    if (!isMade) throw failure;
-    open.unanswered = undefined;
+    if (!isApplied) throw failure;
+    state.unconfirmed = undefined;
     return found;
   }
 }
 
-async function outcomeOf<T>({ lookUp, isMadeIn }: RecordChange<T>) {
+async function checkOutcome<T>({ lookUp, isAppliedTo }: VerifiableChange<T>) {
   const found = await lookUp().catch((error: unknown) => {
     throw new NotConfirmed(error);
   });
-  return { found, isMade: isMadeIn ? found !== undefined && isMadeIn(found) : found === undefined };
+  return { found, isApplied: isAppliedTo ? found !== undefined && isAppliedTo(found) : found === undefined };
 }

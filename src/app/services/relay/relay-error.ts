@@ -7,7 +7,7 @@ import { uuid } from '../../infrastructure/utils/uuid';
 /** The date of entries without one. */
 export const unknownDate = '(unknown)';
 
-/** A request that failed, as the error log keeps it. */
+/** A failed request in the error log. */
 export class RelayError {
   static readonly [immerable] = true;
   uuid = uuid();

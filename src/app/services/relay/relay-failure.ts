@@ -1,7 +1,7 @@
 import { DispatchCode, HttpStatusCode, RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { removeBrimleyErrorFormatting } from '../../infrastructure/utils/back-office-texts';
 import { html, type Html, linesAsHtml } from '../../infrastructure/utils/html';
-import { UserFacingError } from '../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../infrastructure/utils/errors';
 import { HttpFailure, type HttpReply } from '../../platform/http';
 import { fieldsOf } from './relay-reply';
 
@@ -11,11 +11,11 @@ export interface RelayFailure {
   text: Html | string;
   details: Html | string;
   /** The request may have been carried out anyway. */
-  isLostAnswer?: boolean;
+  isLostReply?: boolean;
 }
 
 /** No reply arrived. The request may or may not have been carried out. */
-export class LostAnswer extends UserFacingError {}
+export class LostReply extends UserFacingError {}
 
 /** A refusal by the back office that the relay client lets pass, because the reply has no `DispatchCode`. */
 export class Refusal extends UserFacingError {}
@@ -82,27 +82,27 @@ export function refusalIn(reply: HttpReply): RelayFailure | undefined {
   };
 }
 
-/** What a gateway says when it has waited in vain for what is behind it, which may have got the request. */
-const lostBehindGateway: readonly number[] = [408, 502, 504];
+/** Time-outs and gateway errors: the back office may have received the request, but its reply did not arrive. */
+const uncertainStatuses: readonly number[] = [408, 502, 504];
 
 /** Returns the error for a request that got no valid reply. */
 export function communicationFailure(error: unknown): RelayFailure {
   const title = 'Communication Error';
   const unknown = 'An unknown error occurred.';
   if (!(error instanceof HttpFailure) || !error.status)
-    return { title, text: unknown, details: unknown, isLostAnswer: true };
+    return { title, text: unknown, details: unknown, isLostReply: true };
 
   const { status } = error;
-  const isLostAnswer = lostBehindGateway.includes(status);
+  const isLostReply = uncertainStatuses.includes(status);
   const sent = error.error.slice(0, longestText);
   // Proxies send an HTML page, which is no use to the user.
   if (!sent || sent.trimStart().startsWith('<')) {
     const details = html`${status} - ${errorDescriptions.get(status)}`;
-    return { title, text: details, details, isLostAnswer };
+    return { title, text: details, details, isLostReply };
   }
   const advice = status === HttpStatusCode.unauthorised ? ' Try logging in again.' : '';
   const text = `${status} - ${valueIn(sent)}${advice}`;
-  return { title, text, details: text, isLostAnswer };
+  return { title, text, details: text, isLostReply };
 }
 
 /** Extracts "No." from `{"Message":"No."}`. Returns text without a colon unchanged. */

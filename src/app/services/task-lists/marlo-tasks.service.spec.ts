@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { a } from '../../../testing/a';
+import { a } from '../../../testing/records';
 import { TaskDocumentType } from '../../infrastructure/enums/tasks';
 import { MarloCompanyService } from '../account/marlo-company.service';
 import { MarloIdentityService } from '../account/marlo-identity.service';

@@ -23,7 +23,7 @@ export type TaskList = TaskListParent & {
   readonly taskToOpenId?: number;
 };
 
-/** The task list that the user works on, whichever area has led to it. */
+/** The open task list, whichever area it was opened from. */
 @Service()
 export class MarloTasksService {
   private readonly companies = inject(MarloCompanyService);

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { provideReplies } from '../../../../testing/relay-replies';
@@ -121,7 +121,7 @@ it('keeps the typed text for another attempt when an action fails', async () => 
   expect((askForText.mock.lastCall as unknown[])[3]).toMatchObject({ value: 'holroyd' });
 });
 
-it('says that an e-mail may have gone when the answer is lost', async () => {
+it('warns that an e-mail may have been sent if the reply is lost', async () => {
   askForText.mockResolvedValueOnce('supplier@site.example');
   answer.mockRejectedValueOnce(new Error('The connection was cut'));
   await actions.confirmAction(ApprovalAction.email, approvalWith({}, 'Approved'));
@@ -130,20 +130,20 @@ it('says that an e-mail may have gone when the answer is lost', async () => {
 
 const lost = () => Promise.reject(new Error('The connection was cut'));
 const refused = () => ({ DispatchCode: 0, statusCode: 1, statusMessage: 'Not waiting for you' });
-const signed = (userApprovalStatus: string) => ({
+const decided = (userApprovalStatus: string) => ({
   approveListID: 3,
   approvalUsers: [{ approvalChainUserID: 'swhitmore', userApprovalStatus }],
 });
 
 it.each([
-  ['', signed('Approved'), lost, undefined],
-  ['', signed('Approved'), refused, undefined],
-  ['Approved', signed('Approved'), refused, 'Not waiting for you'],
-  ['', signed('Rejected'), refused, 'Not waiting for you'],
-  ['', signed(''), lost, 'An unknown error'],
+  ['', decided('Approved'), lost, undefined],
+  ['', decided('Approved'), refused, undefined],
+  ['Approved', decided('Approved'), refused, 'Not waiting for you'],
+  ['', decided('Rejected'), refused, 'Not waiting for you'],
+  ['', decided(''), lost, 'An unknown error'],
   ['', undefined, refused, 'Not waiting for you'],
   ['', undefined, lost, 'Please refresh Approvals'],
-])('takes the signature "%s", then %j, for an approval only if it is new', async (status, waiting, reply, told) => {
+])('finds out whether an approval was saved: "%s" before, %j afterwards', async (status, waiting, reply, told) => {
   askForText.mockResolvedValueOnce('');
   answer.mockImplementationOnce(reply).mockReturnValueOnce({ statusCode: 0, approvals: waiting ? [waiting] : [] });
   await actions.confirmAction(ApprovalAction.approve, approvalWith({}, status));

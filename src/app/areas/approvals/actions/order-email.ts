@@ -2,15 +2,15 @@ import { inject, Service } from '@angular/core';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { html } from '../../../infrastructure/utils/html';
 import { emailAddressIsValid, stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
-import { UserFacingError } from '../../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../../infrastructure/utils/errors';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
-import { LostAnswer } from '../../../services/relay/relay-failure';
+import { LostReply } from '../../../services/relay/relay-failure';
 import type { Approval } from '../document/approval';
 import { ApprovalRequests } from '../document/approval-requests';
 import { MarloApprovalsService } from '../document/marlo-approvals.service';
 
-/** Nothing in the back office tells the app whether an e-mail has gone. */
+/** The app has no way to find out whether an e-mail has been sent. */
 const notConfirmed = new UserFacingError(
   'Email Not Confirmed',
   'The connection was lost, so the email may or may not have been sent. Please look in Brimley before you send it again.',
@@ -62,7 +62,7 @@ export class OrderEmail {
     try {
       await this.approvals.whileBusy(approval, () => this.requests.send(approval, Endpoint.emailPurchaseOrder, fields));
     } catch (error) {
-      this.toasts.reportError(error instanceof LostAnswer ? notConfirmed : error);
+      this.toasts.reportError(error instanceof LostReply ? notConfirmed : error);
       return;
     }
     this.typed.delete(approval.uuid);

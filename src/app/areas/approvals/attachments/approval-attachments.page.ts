@@ -11,7 +11,7 @@ import { DocumentNameComponent } from '../document/document-name.component';
 import { MarloApprovalFilesService } from './marlo-approval-files.service';
 import { MarloApprovalAttachmentComponent } from './mlo-approval-attachment.component';
 
-/** The attachments of a document: those that the back office holds with it, and those of the register of scanned documents. */
+/** The attachments of a document: files stored with it, and scans from the register of scanned documents. */
 @Component({
   selector: 'app-approval-attachments',
   imports: [

@@ -3,7 +3,7 @@ import type { Statement } from '../../../infrastructure/database/sql';
 import type { Given } from '../../../infrastructure/database/table';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { withChanges } from '../../../infrastructure/utils/changes';
-import { ReportedError, UserFacingError } from '../../../infrastructure/utils/told-error';
+import { ReportedError, UserFacingError } from '../../../infrastructure/utils/errors';
 import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import { MarloFileService } from '../../../services/document/marlo-file.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';

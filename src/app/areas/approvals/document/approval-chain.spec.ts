@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { Approval, approvalTable, ApprovalUser } from './approval';
 import { getStatusColor, hasRejections, isInChain, outstandingApprovers, passesFilter } from './approval-chain';
 

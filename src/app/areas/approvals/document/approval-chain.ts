@@ -18,7 +18,7 @@ const statuses = new Map<ApprovalAction, string>([
   [ApprovalAction.reject, 'rejected'],
 ]);
 
-/** How often a user has decided so: some stand in the chain more than once. */
+/** How many times a user has made this decision: the same user can be in the chain more than once. */
 export function timesDecided(action: ApprovalAction, { approvalUsers }: Approval, userId: string | undefined): number {
   const decisions = approvalUsers.filter(user => stringEqualsIgnoreCase(user.approvalChainUserID, userId));
   return decisions.filter(has(statuses.get(action) ?? 'none of these')).length;

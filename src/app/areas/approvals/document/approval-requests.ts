@@ -1,21 +1,21 @@
 import { inject, Service } from '@angular/core';
 import type { ApprovalAction } from '../../../infrastructure/enums/approvals';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
-import { UserFacingError } from '../../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../../infrastructure/utils/errors';
 import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import { changeRecord, type OpenRecord, type RecordChange } from '../../../services/relay/record-change';
+import { changeRecord, type ChangeState, type VerifiableChange } from '../../../services/relay/record-change';
 import type { Approval } from './approval';
 import { timesDecided } from './approval-chain';
 
 export const approvalList = { name: 'Approvals', endpoint: Endpoint.getApprovals, member: 'approvals' };
 
 /**
- * Asks the back office about a document in the document's own company: a notification can make another one current. All reject
- * with what the user is yet to be told.
+ * Requests about a document, in its own company: a notification can make another one current. All reject with an error
+ * that the caller must show.
  */
 @Service()
 export class ApprovalRequests {
@@ -24,8 +24,8 @@ export class ApprovalRequests {
   private readonly identities = inject(MarloIdentityService);
   private readonly relay = inject(MarloRelayService);
 
-  /** The documents that the user has done something with, by their `uuid`. */
-  private readonly opened = new Map<string, OpenRecord<boolean>>();
+  /** By the `uuid` of the document. */
+  private readonly changeStates = new Map<string, ChangeState<boolean>>();
 
   companyOf({ companyUuid }: Approval): Company {
     const company = this.companies.companies().find(({ uuid }) => uuid === companyUuid);
@@ -33,12 +33,12 @@ export class ApprovalRequests {
     return company;
   }
 
-  /** Gives the reply's fields. */
+  /** Returns the fields of the reply. */
   async send<T extends object>(approval: Approval, endpoint: Endpoint, fields: object): Promise<Partial<T>> {
     return this.relay.perform<T>(endpoint, { companyId: this.companyOf(approval).id, ...fields });
   }
 
-  /** `isDone` says whether the back office has done it, and rejects when nobody knows. */
+  /** `isDone` finds out whether the back office has performed the action. It rejects if that can't be determined. */
   async performAction(
     approval: Approval,
     approvalAction: ApprovalAction,
@@ -47,18 +47,18 @@ export class ApprovalRequests {
   ): Promise<void> {
     const { uuid, approveListID, approveListRowVersion } = approval;
     const request = { approveListID, approveListRowVersion, approvalAction, approvalNote: note || null };
-    const change: RecordChange<boolean> = {
+    const change: VerifiableChange<boolean> = {
       request,
       send: async () => !!(await this.send(approval, Endpoint.performApprovalAction, { approvalActions: [request] })),
       lookUp: isDone,
-      isMadeIn: done => done,
+      isAppliedTo: done => done,
     };
-    const open = this.opened.get(uuid) ?? {};
-    this.opened.set(uuid, open);
-    await changeRecord(() => change, open);
+    const state = this.changeStates.get(uuid) ?? {};
+    this.changeStates.set(uuid, state);
+    await changeRecord(() => change, state);
   }
 
-  /** The document as the back office has it now, if it still waits for anybody. */
+  /** Fetches the document from the back office. Undefined if it no longer waits for approval. */
   async findWaiting(approval: Approval): Promise<Approval | undefined> {
     const options = { company: this.companyOf(approval), isQuiet: true };
     const waiting = await this.downloads.request<Approval>(approvalList, options);
@@ -67,7 +67,8 @@ export class ApprovalRequests {
 
   private async hasDecided(approval: Approval, action: ApprovalAction): Promise<boolean> {
     const waiting = await this.findWaiting(approval);
-    if (!waiting) throw new UserFacingError('No Longer Waiting', 'Please refresh Approvals.'); // nothing says who has done what
+    // Decisions are only known for documents on the list.
+    if (!waiting) throw new UserFacingError('No Longer Waiting', 'Please refresh Approvals.');
     const userId = this.identities.identity()?.brimleyUserId;
     return timesDecided(action, waiting, userId) > timesDecided(action, approval, userId);
   }

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { Given } from '../../../infrastructure/database/table';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
-import { UserFacingError } from '../../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../../infrastructure/utils/errors';
 import type { Company } from '../../../services/account/company';
 import { CompanyRecords } from '../../../services/account/company-records';
 import {

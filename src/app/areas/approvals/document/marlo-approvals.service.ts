@@ -3,7 +3,7 @@ import { ApprovalDocumentSource } from '../../../infrastructure/enums/approvals'
 import { TimeSheetCanAmendRateValue } from '../../../infrastructure/enums/company-parameters';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { TransactionTypes } from '../../../infrastructure/utils/document-types';
-import { ReportedError } from '../../../infrastructure/utils/told-error';
+import { ReportedError } from '../../../infrastructure/utils/errors';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';

@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { ApprovalErrorMode } from '../../../infrastructure/enums/approvals';
 import { ApprovalDocumentLine } from '../document/approval-document-line';
 import { breaksBudget, explainBudget } from './budget-checks';

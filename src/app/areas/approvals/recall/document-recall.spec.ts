@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { provideReplies } from '../../../../testing/relay-replies';
@@ -120,8 +120,8 @@ it('removes the prepared order again if the recall is refused', async () => {
   expect([approvals.isBusy(approval), ask.mock.calls, tell.mock.calls]).toEqual([false, [], []]);
 });
 
-/** What the back office has by the time at which it answers a recall. */
-function byRecall(now: Partial<typeof replies>, answer: () => object): void {
+/** Sets the reply to a recall, and what the back office returns from then on. */
+function onRecall(now: Partial<typeof replies>, answer: () => object): void {
   Object.defineProperty(replies, Endpoint.performApprovalAction, {
     get: () => {
       Object.assign(replies, now);
@@ -134,8 +134,8 @@ recalledOrder.purchaseOrders[0]!.rowVersion = 5;
 const recalled = { [Endpoint.getPurchaseOrders]: recalledOrder, [Endpoint.getApprovals]: { approvals: [] } };
 const refused = () => ({ statusCode: 1, statusMessage: 'No longer waiting' });
 
-it('keeps the order while nobody knows whether it has been recalled, and finds out before it asks again', async () => {
-  byRecall({ [Endpoint.getPurchaseOrders]: { statusCode: 1 } }, connectionLost);
+it('keeps the order if a recall cannot be confirmed, and checks the outcome before sending another one', async () => {
+  onRecall({ [Endpoint.getPurchaseOrders]: { statusCode: 1 } }, connectionLost);
   await recall();
   expect(await orders.getAll()).toMatchObject([{ _wasRecalled: true, _hasBeenSent: false, allLines: [{}, {}] }]);
   expect((await approvals.getAll()).length).toBe(1);
@@ -159,7 +159,7 @@ it.each([
   ['the reply is lost', connectionLost],
   ['the request has been sent twice', refused],
 ])('detects that an order has been recalled even if %s', async (_, answer) => {
-  byRecall(recalled, answer);
+  onRecall(recalled, answer);
   await recall();
   expect(await orders.getAll()).toMatchObject([{ _wasRecalled: true, _hasBeenSent: false, rowVersion: 5 }]);
   expect(await approvals.getAll()).toEqual([]);
@@ -219,7 +219,7 @@ it('only sends the recall if the user has no access to purchase orders', async (
   expect(sent).toEqual([Endpoint.performApprovalAction]);
   expect([await approvals.getAll(), tell.mock.calls.length]).toEqual([[], 1]);
 
-  byRecall(recalled, connectionLost); // or signed for the last time by somebody else
+  onRecall(recalled, connectionLost); // the document could also have been fully approved
   await recall();
   expect(String(error.mock.lastCall![1])).toContain('Please refresh Approvals');
 });

@@ -4,7 +4,7 @@ import { ApprovalAction } from '../../../infrastructure/enums/approvals';
 import { OutboxMode, TabsMode, TransactionType } from '../../../infrastructure/enums/documents';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
-import { UserFacingError } from '../../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../../infrastructure/utils/errors';
 import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
@@ -162,7 +162,7 @@ export class DocumentRecall {
     try {
       await this.requests.performAction(approval, ApprovalAction.recall, '', isDone);
     } catch (error) {
-      if (order) await this.giveUp(order, match.hadLocalCopy, error);
+      if (order) await this.handleFailedRecall(order, match.hadLocalCopy, error);
       throw error;
     }
     const editable = order ? await this.returnToOutbox(order) : 'nothing';
@@ -170,14 +170,14 @@ export class DocumentRecall {
     return editable;
   }
 
-  /** An order that is recalled gets a new version. So does one that somebody changes, but that goes on waiting for approval. */
+  /** A recalled order has a new version and no longer waits for approval. An edited one still does. */
   private async hasBeenRecalled({ serverId, rowVersion }: PurchaseOrder, approval: Approval): Promise<boolean> {
     const company = this.requests.companyOf(approval);
     const latest = await this.downloads.fetchOne(serverId, company, { suppressErrors: true });
     return Number(latest.rowVersion) !== rowVersion && !(await this.requests.findWaiting(approval));
   }
 
-  private async giveUp(order: PurchaseOrder, hadLocalCopy: boolean, error: unknown): Promise<void> {
+  private async handleFailedRecall(order: PurchaseOrder, hadLocalCopy: boolean, error: unknown): Promise<void> {
     if (error instanceof NotConfirmed) {
       await this.orders.saveOne(asRecalled(order)); // keeps it editable in case it was recalled
       throw new UserFacingError('Recall Not Confirmed', orderNotConfirmed);

@@ -15,7 +15,7 @@ const enquiries: DownloadedList<Given<ContractEnquiry>> = {
   rows: recordsMatchedBy('contractTypeLetterAndNumber', contractEnquiryTable),
 };
 
-/** What the contracts of the current company cost and earn, as of the last download. */
+/** The costs and revenue of the current company's contracts, as of the last download. */
 @Service()
 export class MarloContractEnquiryService extends CompanyRecords<ContractEnquiry> {
   private readonly company = inject(MarloCompanyService).currentCompany;

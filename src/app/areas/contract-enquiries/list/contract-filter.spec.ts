@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { SearchMatchMode, SearchSpecificity } from '../../../infrastructure/enums/list-filters';
 import { ContractProjectStatus } from '../../../infrastructure/enums/orders';
 import { ContractEnquiry } from '../enquiry/contract-enquiry';

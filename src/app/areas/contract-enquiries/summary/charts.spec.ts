@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { ContractEnquiry } from '../enquiry/contract-enquiry';
 import { buildChartOptions } from './charts';
 

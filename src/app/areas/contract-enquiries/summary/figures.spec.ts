@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { MarginPercentCalculationBasis } from '../../../infrastructure/enums/company-parameters';
 import { ContractEnquiry } from '../enquiry/contract-enquiry';
 import { figuresOf } from './figures';

@@ -5,7 +5,7 @@ export class MarloColour {
     public blue: number,
   ) {}
 
-  /** What goes between the brackets of `rgb()`. */
+  /** The arguments of `rgb()`. */
   stringify(): string {
     return [this.red, this.green, this.blue].join(', ');
   }

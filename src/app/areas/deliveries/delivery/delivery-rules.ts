@@ -75,7 +75,7 @@ export function lacksHireQuantity({ isPlantHire, itemHireStartDate, itemHireStar
   return isPlantHire && !!itemHireStartDate && !itemHireStartQuantity;
 }
 
-/** What keeps a delivery from being saved. */
+/** Why a delivery can't be saved, if so. */
 export function findObstacle({ deliveryNumber, deliveryDate, details }: Delivery): Html | string | undefined {
   if (stringIsNullOrEmpty(deliveryNumber)) return html`<strong>Delivery Number</strong> is a required field.`;
   if (!deliveryDate) return html`<strong>Delivery Date</strong> is a required field.`;

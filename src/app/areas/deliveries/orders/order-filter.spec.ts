@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import type { OrderStatus } from '../../../infrastructure/enums/orders';
 import { type OrderFilter, passes, searchableTextOf } from './order-filter';
 import { PurchaseOrderDocument } from './purchase-order-document';

@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { DiaryEntry, durationOf } from '../entry/diary-entry';
 import { groupByDay, relevantDay } from '../entry/schedule-day';
 import { firstDay, scrollTime, scrollTimeOfDay, weekTitle } from './week';

@@ -17,17 +17,17 @@ import {
 } from '../../../components/mlo-date-picker/mlo-date-picker-dialog.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { type EditedValue, MarloInputDialogComponent } from '../../../components/mlo-input/mlo-input-dialog.component';
-import { confirmBeforeModalCloses, injectCloseModal } from '../../../components/own-modal';
+import { confirmBeforeModalCloses, injectCloseModal } from '../../../components/close-modal';
 import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { readDate } from '../../../infrastructure/utils/dates';
 import { html } from '../../../infrastructure/utils/html';
-import { joined, skipWhileBusy } from '../../../infrastructure/utils/one-at-a-time';
+import { joinWhileBusy, skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
-import type { OpenRecord } from '../../../services/relay/record-change';
-import { BehindEntry } from '../entry/behind-entry';
+import type { ChangeState } from '../../../services/relay/record-change';
+import { LinkedRecords } from '../entry/linked-records';
 import type { DiaryEntry } from '../entry/diary-entry';
 import { missingFields, withStart } from '../entry/entry-changes';
 import { entryTypeIsMovable } from '../entry/entry-type';
@@ -60,16 +60,16 @@ import type { EntryOutcome } from './entry-outcome';
 export class DiaryEntryEditorPage implements OnInit {
   private readonly actionPicker = inject(MarloActionPickerService);
   private readonly alerts = inject(MarloAlertService);
-  private readonly behind = inject(BehindEntry);
+  private readonly linkedRecords = inject(LinkedRecords);
   private readonly choices = inject(EntryChoices);
   private readonly diary = inject(MarloDiaryService);
   private readonly modals = inject(MarloModalService);
   private readonly toasts = inject(MarloToastsService);
   private readonly close: (outcome?: EntryOutcome) => void = injectCloseModal();
   private readonly once = skipWhileBusy();
-  private readonly openRecord: OpenRecord<DiaryEntry> = {};
+  private readonly changeState: ChangeState<DiaryEntry> = {};
 
-  /** As the back office has it. */
+  /** The entry as stored in the back office. */
   readonly entry = input.required<DiaryEntry>();
   /** The entries of its day; none for a new entry. */
   readonly group = input<readonly DiaryEntry[] | null>(null);
@@ -84,7 +84,7 @@ export class DiaryEntryEditorPage implements OnInit {
   private refusedNote?: string | null;
   private refusedStart?: string;
 
-  private readonly mayClose = joined(async () => {
+  private readonly mayClose = joinWhileBusy(async () => {
     if (this.isSending()) return false;
     if (this.mode() === 'view') return true;
     if (!this.group()) {
@@ -101,7 +101,7 @@ export class DiaryEntryEditorPage implements OnInit {
 
   ngOnInit(): void {
     if (!this.group()) this.startEditing();
-    if (this.entry().isOpportunity) void this.behind.refreshOpportunities();
+    if (this.entry().isOpportunity) void this.linkedRecords.refreshOpportunities();
   }
 
   protected dismiss(): void {
@@ -220,7 +220,7 @@ export class DiaryEntryEditorPage implements OnInit {
     await this.once(async () => {
       this.isSending.set(true);
       try {
-        const id = await this.diary.perform(action, changed, this.openRecord);
+        const id = await this.diary.perform(action, changed, this.changeState);
         this.close(action === DiaryEntryAction.delete ? { kind: 'removed' } : { kind: 'saved', id });
       } catch (error) {
         this.toasts.reportError(error);

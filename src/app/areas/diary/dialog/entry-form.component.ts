@@ -40,7 +40,7 @@ export class EntryFormComponent implements OnInit {
   protected readonly choices = inject(EntryChoices);
 
   readonly entry = model.required<DiaryEntry>();
-  /** The customer is not the contract's. */
+  /** Whether the customer differs from the contract's. */
   readonly showCustomerWarning = model.required<boolean>();
 
   protected readonly contractTypeOptions = [

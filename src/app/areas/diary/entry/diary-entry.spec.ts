@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { generateActionPayload } from './diary-action';
 import { DiaryEntry, durationOf } from './diary-entry';

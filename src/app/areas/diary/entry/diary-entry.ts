@@ -19,7 +19,7 @@ export class DiaryEntry {
   /** The back office's row version. */
   updatedAt: number | null = null;
   startDate = '';
-  /** The end as the back office gives it. */
+  /** The end as received from the back office. */
   rawEnd = '';
   /** A date and time of which only the local time counts: 00:30 on any day means half an hour. */
   duration = '';
@@ -44,7 +44,7 @@ export class DiaryEntry {
   addressTown = '';
   addressCounty = '';
   addressPostCode = '';
-  /** That of its type; not stored. */
+  /** The colour of its type. Not stored. */
   color = '';
 
   get durationInMinutes(): number {

@@ -48,7 +48,7 @@ export class DiaryStore extends CompanyRecords<DiaryEntry> {
     return this.downloads.download(entryList, { isQuiet: true, hasChanged });
   }
 
-  /** The entries of whichever company as the back office has them now, which are not stored. */
+  /** Fetches the entries of any company without storing them. */
   async lookUp(company: Company): Promise<DiaryEntry[]> {
     const entries = await this.downloads.request<Given<DiaryEntry>>(entryList, { company, isQuiet: true });
     return entries.map(entry => diaryEntryTable.read(diaryEntryTable.write(entry)));

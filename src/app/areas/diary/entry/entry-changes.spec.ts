@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { Contract } from '../../../services/reference/contract';
 import { PickListItem } from '../../../services/reference/pick-list-item';
 import { DiaryEntry, durationOf } from './diary-entry';

@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { DiaryEntry } from './diary-entry';
 import { differenceBetween, isInPast, moveQuestion } from './entry-move';
 

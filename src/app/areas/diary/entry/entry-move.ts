@@ -50,7 +50,7 @@ export function isInPast(date: Date, now = new Date()): boolean {
   return Math.floor(date.getTime() / minute) < Math.floor(now.getTime() / minute);
 }
 
-/** What the user has to confirm before an entry moves. */
+/** The question that the user must confirm before an entry is moved. */
 export function moveQuestion({ startDate }: DiaryEntry, newStart: Date): Html {
   const oldStart = readDate(startDate)!;
   const moment = (date: Date) => formatOrdinalDate(date, 'EEE doo MMM yyyy HH:mm');

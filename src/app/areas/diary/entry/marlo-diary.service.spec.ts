@@ -90,19 +90,19 @@ it.each([
   expect(TestBed.inject(MarloModalService).create).toHaveBeenCalledTimes(isOpenedAgain ? 2 : 1);
 });
 
-it('finds out what has become of a change without an answer, whichever company is current', async () => {
+it('finds out whether a change was saved if its reply is lost, even after switching to another company', async () => {
   const { uuid: companyUuid } = companies.requireCurrentCompany();
   const [entry] = diary.entries();
   const added = newEntry({ companyUuid, startDate, purpose: 'Ring Ben', entryType: 'CUSTOM_Call' });
-  const open = {};
+  const state = {};
   const answer = answerList;
   isAnswerLost = true;
   answerList = () => ({ statusCode: 1 });
-  await expect(diary.perform(DiaryEntryAction.edit, added, open)).rejects.toThrow('nothing is done twice');
+  await expect(diary.perform(DiaryEntryAction.edit, added, state)).rejects.toThrow('You can try again');
   companies.setCurrentCompanyById(2);
   answerList = answer;
   isAnswerLost = false;
-  expect(await diary.perform(DiaryEntryAction.edit, withChanges(added, { purpose: 'Ring Carol' }), open)).toBe(2);
+  expect(await diary.perform(DiaryEntryAction.edit, withChanges(added, { purpose: 'Ring Carol' }), state)).toBe(2);
   isAnswerLost = true;
   expect(await diary.perform(DiaryEntryAction.edit, withChanges(entry!, { purpose: 'Ring Dora' }))).toBe(1);
   expect(office.map(({ purpose }) => purpose)).toEqual(['Ring Dora', 'Ring Carol']);

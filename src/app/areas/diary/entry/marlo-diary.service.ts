@@ -5,9 +5,9 @@ import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { getCssVariable } from '../../../infrastructure/utils/colours';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { localDay } from '../../../infrastructure/utils/dates';
-import { skipWhileBusy } from '../../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { stringEqualsIgnoreCase } from '../../../infrastructure/utils/text';
-import { ReportedError } from '../../../infrastructure/utils/told-error';
+import { ReportedError } from '../../../infrastructure/utils/errors';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
@@ -15,24 +15,24 @@ import { MarloModalService } from '../../../services/overlays/marlo-modal.servic
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import { changeRecord, type OpenRecord, type RecordChange } from '../../../services/relay/record-change';
+import { changeRecord, type ChangeState, type VerifiableChange } from '../../../services/relay/record-change';
 import { isRefused, Refusal } from '../../../services/relay/relay-failure';
 import type { EntryOutcome } from '../dialog/entry-outcome';
 import { generateActionPayload } from './diary-action';
 import type { DiaryEntry } from './diary-entry';
 import { DiaryStore } from './diary-store';
-import { BehindEntry } from './behind-entry';
+import { LinkedRecords } from './linked-records';
 import { moveQuestion } from './entry-move';
 import { customPrefix, type EventTypeColor } from './entry-type';
 import { newEntry } from './new-entry';
 import { groupByDay } from './schedule-day';
-import { findEntry, isSaved } from './sent-change';
+import { findEntry, isSaved } from './saved-entry';
 
 /** The current company's diary: downloads, shows and changes its entries. */
 @Service()
 export class MarloDiaryService {
   private readonly alerts = inject(MarloAlertService);
-  private readonly behind = inject(BehindEntry);
+  private readonly linkedRecords = inject(LinkedRecords);
   private readonly companies = inject(MarloCompanyService);
   private readonly identities = inject(MarloIdentityService);
   private readonly modals = inject(MarloModalService);
@@ -111,12 +111,12 @@ export class MarloDiaryService {
     }
   }
 
-  /** Has the back office change an entry of whichever company, and gives its id. Rejects with what the user is yet to be told. */
-  async perform(action: DiaryEntryAction, changed: DiaryEntry, open?: OpenRecord<DiaryEntry>): Promise<number> {
+  /** Changes an entry of any company. Returns its id. Rejects with an error that the caller must show. */
+  async perform(action: DiaryEntryAction, changed: DiaryEntry, state?: ChangeState<DiaryEntry>): Promise<number> {
     const before = this.entries();
-    const changeOf = ({ id, updatedAt } = changed) =>
-      this.changeOf(action, withChanges(changed, { id, updatedAt }), before);
-    const entry = await changeRecord(changeOf, open).catch(async (error: unknown) => {
+    const createChange = ({ id, updatedAt } = changed) =>
+      this.createChange(action, withChanges(changed, { id, updatedAt }), before);
+    const entry = await changeRecord(createChange, state).catch(async (error: unknown) => {
       if (isRefused(error)) await this.refreshAfterChange(changed); // somebody else may have changed it
       throw error;
     });
@@ -124,22 +124,22 @@ export class MarloDiaryService {
     return (entry ?? changed).id!;
   }
 
-  private changeOf(
+  private createChange(
     action: DiaryEntryAction,
     sent: DiaryEntry,
     before: readonly DiaryEntry[],
-  ): RecordChange<DiaryEntry> {
+  ): VerifiableChange<DiaryEntry> {
     const company = this.companies.companies().find(({ uuid }) => uuid === sent.companyUuid)!;
     const request = { companyId: company.id, action: generateActionPayload(action, sent) };
     return {
       request,
       send: async () => {
-        const options = { mayLackStatus: true }; // to save a new entry again would make a second one
+        const options = { mayLackStatus: true }; // an error would lead users to add a new entry twice
         const reply = await this.relay.perform<Record<string, number>>(Endpoint.diaryPerformAction, request, options);
         return withChanges(sent, { id: Number(reply['entryId'] ?? NaN) });
       },
       lookUp: async () => findEntry(sent, await this.store.lookUp(company), before),
-      isMadeIn: action === DiaryEntryAction.delete ? undefined : found => isSaved(action, sent, found),
+      isAppliedTo: action === DiaryEntryAction.delete ? undefined : found => isSaved(action, sent, found),
     };
   }
 
@@ -200,10 +200,10 @@ export class MarloDiaryService {
     const { data } = await modal.onDidDismiss<EntryOutcome>();
     switch (data?.kind) {
       case 'tasks':
-        await this.behind.launchTaskList(entry);
+        await this.linkedRecords.launchTaskList(entry);
         return undefined;
       case 'opportunity':
-        if (await this.behind.launchOpportunityEditor(entry)) await this.refreshAfterChange(entry);
+        if (await this.linkedRecords.launchOpportunityEditor(entry)) await this.refreshAfterChange(entry);
         return undefined;
       case 'removed':
         await this.refreshAfterChange(entry);

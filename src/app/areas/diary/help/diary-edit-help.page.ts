@@ -11,7 +11,7 @@ import {
   IonTitle,
   IonToolbar,
 } from '@ionic/angular';
-import { injectCloseModal } from '../../../components/own-modal';
+import { injectCloseModal } from '../../../components/close-modal';
 import { formatDate } from '../../../infrastructure/utils/dates';
 import { ScreenOrientation } from '../../../platform/screen-orientation';
 import { MarloAppService } from '../../../services/app/marlo-app.service';

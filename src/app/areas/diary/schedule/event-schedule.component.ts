@@ -5,7 +5,7 @@ import { localDay } from '../../../infrastructure/utils/dates';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloDiaryService } from '../entry/marlo-diary.service';
 import { relevantDay } from '../entry/schedule-day';
-import { heightOf, placeDays } from './places';
+import { heightOf, placeDays } from './day-positions';
 
 /** The longer side of the screen, so that it fits any orientation. In rem, like all heights here. */
 const screenful = Math.max(screen.width, screen.height) / 16;

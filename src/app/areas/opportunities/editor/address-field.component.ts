@@ -3,7 +3,7 @@ import {
   MarloMultiInputDialogComponent,
   MarloMultiInputValue,
 } from '../../../components/mlo-multi-input-dialog/mlo-multi-input-dialog.component';
-import { skipWhileBusy } from '../../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloPopoverService } from '../../../services/overlays/marlo-popover.service';
 import { OpportunityDraft } from './opportunity-draft';
 

@@ -16,16 +16,16 @@ import { MarloActionPickerService } from '../../../components/mlo-action-picker/
 import { MarloCountedTextComponent } from '../../../components/mlo-counted-text.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-segments.component';
-import { confirmBeforeModalCloses, injectCloseModal } from '../../../components/own-modal';
+import { confirmBeforeModalCloses, injectCloseModal } from '../../../components/close-modal';
 import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { html } from '../../../infrastructure/utils/html';
-import { skipWhileBusy } from '../../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import type { Company } from '../../../services/account/company';
 import { DocumentNumbers } from '../../../services/document/document-numbers';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import type { Opportunity } from '../../../services/reference/opportunity';
-import type { OpenRecord } from '../../../services/relay/record-change';
+import type { ChangeState } from '../../../services/relay/record-change';
 import { MarloTasksService } from '../../../services/task-lists/marlo-tasks.service';
 import { opportunityNumbers } from '../opportunity/opportunity-numbers';
 import { missingFields } from '../opportunity/opportunity-rules';
@@ -108,7 +108,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
     return !this.opportunity().id && (amendOpportunityNumbers || !generateOpportunityNumbers);
   });
 
-  private readonly openRecord: OpenRecord<Opportunity> = {};
+  private readonly changeState: ChangeState<Opportunity> = {};
   private readonly reservedNumbers = new Set<string>();
   private readonly close: (outcome?: EditorOutcome) => void = injectCloseModal();
   /** Saving, leaving and choosing an action never overlap. */
@@ -187,7 +187,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
       this.reservedNumbers.add(oppNumber);
       this.draft.edit(draft => void (draft.oppNumber = oppNumber));
     }
-    return this.updates.perform(DiaryEntryAction.edit, this.draft.opportunity(), this.company(), this.openRecord);
+    return this.updates.perform(DiaryEntryAction.edit, this.draft.opportunity(), this.company(), this.changeState);
   }
 
   /** Asks about unsaved changes when a gesture, the back key, a notification or "Show Tasks" closes the editor. */

@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { OpportunityFilterOption } from '../../../infrastructure/enums/list-filters';
 import { Opportunity } from '../../../services/reference/opportunity';
 import { OpportunityStage } from '../opportunity/opportunity-lookups';

@@ -3,7 +3,7 @@ import type { Given, Table } from '../../../infrastructure/database/table';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { TableName } from '../../../infrastructure/enums/table-name';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
-import { UserFacingError } from '../../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../../infrastructure/utils/errors';
 import type { Company } from '../../../services/account/company';
 import { CompanyRecords, firstOf } from '../../../services/account/company-records';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';

@@ -3,7 +3,7 @@ import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
-import { skipWhileBusy } from '../../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { DocumentNumbers } from '../../../services/document/document-numbers';

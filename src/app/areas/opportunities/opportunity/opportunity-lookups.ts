@@ -3,7 +3,7 @@ import { number, Table, text } from '../../../infrastructure/database/table';
 import { TableName } from '../../../infrastructure/enums/table-name';
 import { uuid } from '../../../infrastructure/utils/uuid';
 
-/** How far an opportunity has got. */
+/** A stage of the sales pipeline. */
 export class OpportunityStage {
   static readonly [immerable] = true;
   uuid = uuid();

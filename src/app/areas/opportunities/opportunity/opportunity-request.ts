@@ -11,12 +11,12 @@ export function updateRequest(company: Company, actionType: DiaryEntryAction, op
   return { companyId: company.id, opportunity: payloadOf(actionType, opportunity) };
 }
 
-/** Whether the back office has saved what it was sent: the version from before may have said the same. */
+/** Whether the back office has saved the opportunity. Equal content is not enough, as it may not have changed. */
 export function isSaved(sent: Opportunity, found: Opportunity): boolean {
   return found.rowVersion !== sent.rowVersion && contentOf(found) === contentOf(sent);
 }
 
-/** The back office numbers what it is sent, writes days its own way, and rounds margins. */
+/** The content in a form to compare: the back office assigns ids, reformats dates and rounds margins. */
 function contentOf(opportunity: Opportunity): string {
   const { estimatedMargin, returnDate, decisionDate, estimatedCloseDate, startDate, endDate } = opportunity;
   const content = withChanges(opportunity, {

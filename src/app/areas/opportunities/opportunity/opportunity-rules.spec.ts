@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { Company } from '../../../services/account/company';
 import { Opportunity } from '../../../services/reference/opportunity';
 import { copyOf, marginOf, missingFields, revenueOf } from './opportunity-rules';

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { provideReplies } from '../../../../testing/relay-replies';
@@ -39,7 +39,7 @@ const number = { oppNumber: '0000000007', jobName: 'Roof' };
 const roof = a(Opportunity, { ...number, returnDate: '2026-06-30T23:00:00.000Z', estimatedMargin: 100 / 3 });
 const stored = { ...number, id: 7, rowVersion: 1, itemNumber: 70, returnDate: '2026-07-01', estimatedMargin: 33.33 };
 
-it('knows what it has sent by its number, or by its new version', async () => {
+it('recognises a saved opportunity by its number or its new version', async () => {
   listed = () => having({ id: 6, jobName: 'Roof' }, stored);
   const saved = await updates.perform(edit, roof, company);
   expect(saved).toMatchObject({ id: 7, rowVersion: 1, itemNumber: 70, returnDate: roof.returnDate });
@@ -51,9 +51,9 @@ it('knows what it has sent by its number, or by its new version', async () => {
 });
 
 it.each([
-  ['said the same before', {}],
-  ['has another margin', { rowVersion: 2, estimatedMargin: 15 }],
-])('does not take for saved what %s, and has the list show it', async (_, now) => {
+  ['the version is still the old one', {}],
+  ['the margin is different', { rowVersion: 2, estimatedMargin: 15 }],
+])('reports a refusal and reloads the list if %s', async (_, now) => {
   listed = () => having({ ...stored, ...now });
   const known = withChanges(roof, { id: 7, rowVersion: 1 });
   await expect(updates.perform(edit, known, company)).rejects.toThrow('Changed by another user');
@@ -62,11 +62,11 @@ it.each([
 });
 
 it('updates a new opportunity whose reply was lost, instead of creating another one', async () => {
-  const open = {};
+  const state = {};
   updated = listed = () => Promise.reject(new Error('The connection broke'));
-  await expect(updates.perform(edit, roof, company, open)).rejects.toThrow('nothing is done twice');
+  await expect(updates.perform(edit, roof, company, state)).rejects.toThrow('You can try again');
   listed = () => having(stored);
   updated = ({ id, rowVersion }) => ({ DispatchCode: 0, statusCode: 0, entryId: id, entryRowVersion: rowVersion + 1 });
   const slated = withChanges(roof, { notes: 'Slate' });
-  expect(await updates.perform(edit, slated, company, open)).toMatchObject({ id: 7, rowVersion: 2, notes: 'Slate' });
+  expect(await updates.perform(edit, slated, company, state)).toMatchObject({ id: 7, rowVersion: 2, notes: 'Slate' });
 });

@@ -6,7 +6,7 @@ import { withChanges } from '../../../infrastructure/utils/changes';
 import type { Company } from '../../../services/account/company';
 import type { Opportunity } from '../../../services/reference/opportunity';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import { changeRecord, type OpenRecord, type RecordChange } from '../../../services/relay/record-change';
+import { changeRecord, type ChangeState, type VerifiableChange } from '../../../services/relay/record-change';
 import { isRefused } from '../../../services/relay/relay-failure';
 import { MarloOpportunitiesDataService } from './marlo-opportunities-data.service';
 import { isSaved, updateRequest } from './opportunity-request';
@@ -20,22 +20,22 @@ export class OpportunityUpdates {
   /** Emits when the list in the back office may have changed and must be downloaded again. */
   readonly refreshNeeded = new Subject<void>();
 
-  /** Gives the opportunity as the back office has it then. Rejects with what the user is yet to be told. */
+  /** Returns the opportunity as stored in the back office. Rejects with an error that the caller must show. */
   async perform(
     action: DiaryEntryAction,
     opportunity: Opportunity,
     company: Company,
-    open?: OpenRecord<Opportunity>,
+    state?: ChangeState<Opportunity>,
   ): Promise<Opportunity> {
-    const changeOf = (known = opportunity) => this.changeOf(action, withIdOf(known, opportunity), company);
-    const changed = await changeRecord(changeOf, open).catch((error: unknown) => {
+    const createChange = (latest = opportunity) => this.createChange(action, withIdOf(latest, opportunity), company);
+    const changed = await changeRecord(createChange, state).catch((error: unknown) => {
       if (isRefused(error)) this.refreshNeeded.next(); // somebody else may have changed it
       throw error;
     });
     return withIdOf(changed ?? opportunity, opportunity);
   }
 
-  private changeOf(action: DiaryEntryAction, sent: Opportunity, company: Company): RecordChange<Opportunity> {
+  private createChange(action: DiaryEntryAction, sent: Opportunity, company: Company): VerifiableChange<Opportunity> {
     const request = updateRequest(company, action, sent);
     return {
       request,
@@ -45,12 +45,12 @@ export class OpportunityUpdates {
         return withChanges(sent, { id: id || sent.id, rowVersion: rowVersion || sent.rowVersion });
       },
       lookUp: () => this.store.findInBackOffice(sent, company),
-      isMadeIn: action === DiaryEntryAction.delete ? undefined : found => isSaved(sent, found),
+      isAppliedTo: action === DiaryEntryAction.delete ? undefined : found => isSaved(sent, found),
     };
   }
 }
 
-/** Only the back office gives these. */
+/** Copies the values that only the back office assigns. */
 function withIdOf({ id, rowVersion, itemNumber, noteNumber }: Opportunity, opportunity: Opportunity): Opportunity {
   return withChanges(opportunity, { id, rowVersion, itemNumber, noteNumber });
 }

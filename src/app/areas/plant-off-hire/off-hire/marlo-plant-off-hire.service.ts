@@ -3,7 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { produce } from 'immer';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
-import { joined } from '../../../infrastructure/utils/one-at-a-time';
+import { joinWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import type { Delivery, DeliveryLine } from '../../deliveries/delivery/delivery';
@@ -76,8 +76,8 @@ export class MarloPlantOffHireService {
     });
   }
 
-  /** Stores the open off-hire and goes back to where it was opened, or tells what it lacks. A second tap joins the first. */
-  readonly save = joined(async () => {
+  /** Saves the off-hire and closes its page, or shows what is missing. A second tap joins the first. */
+  readonly save = joinWhileBusy(async () => {
     const offHire = this.open()!;
     if (!offHire.details.some(line => line.itemHireEndQuantity)) {
       this.toasts.error("Something's not right...", "You don't appear to have Off-Hired anything");

@@ -13,7 +13,7 @@ import {
 import { type Fact, MarloFactsComponent } from '../../../components/mlo-facts/mlo-facts.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MarloListComponent } from '../../../components/mlo-list/mlo-list.component';
-import { skipWhileBusy } from '../../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { ColourKeyHintComponent } from '../../deliveries/colour-key/colour-key-hint.component';
 import type { DeliveryLine, DeliveryNote } from '../../deliveries/delivery/delivery';

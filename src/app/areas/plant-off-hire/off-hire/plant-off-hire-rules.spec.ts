@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { PurchaseOrderPlantDuration } from '../../../infrastructure/enums/orders';
 import { Delivery, DeliveryLine, DeliveryNote } from '../../deliveries/delivery/delivery';
 import {

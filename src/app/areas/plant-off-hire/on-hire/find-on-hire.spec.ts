@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { Delivery, DeliveryLine } from '../../deliveries/delivery/delivery';
 import { findOnHire } from './find-on-hire';
 

@@ -19,7 +19,7 @@ type OnHireEntry = Omit<Given<Delivery>, 'deliveryNote'> & {
   readonly deliveryNote?: Pick<DeliveryNote, 'note' | 'queryFlag'> | null;
 };
 
-/** The current company's plant on hire, as the back office last gave it. */
+/** The current company's plant on hire, as of the last download. */
 @Service()
 export class OnHireStore extends DeliveryDocuments {
   private readonly downloads = inject(MarloDownloadService);
@@ -58,7 +58,7 @@ export class OnHireStore extends DeliveryDocuments {
   }
 }
 
-/** The user's own deliveries stand in the same table. */
+/** The user's own deliveries are in the same table. */
 function onHireRows({ uuid }: Company) {
   const among: Rows = { condition: 'companyUuid = ? AND isOffHirePlant = 1', values: [uuid] };
   return recordsMatchedBy('id', deliveryTable, {
@@ -70,7 +70,7 @@ function onHireRows({ uuid }: Company) {
   });
 }
 
-/** A record that comes without a note keeps the one it has. */
+/** A record that is received without a note keeps its old one. */
 function recordOf({ deliveryNote, details, ...entry }: OnHireEntry, stored?: DeliveryNote): Given<Delivery> {
   return {
     ...entry,

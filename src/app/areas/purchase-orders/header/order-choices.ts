@@ -13,7 +13,7 @@ import { MarloSuppliersPickListService } from '../../../services/reference/marlo
 import { MarloUnitsOfMeasurePickListService } from '../../../services/reference/marlo-units-of-measure-pick-list.service';
 import { MarloVariationsPickListService } from '../../../services/reference/marlo-variations-pick-list.service';
 import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
-import { EmptyListRetry } from '../../../services/reference/second-try';
+import { EmptyListRetry } from '../../../services/reference/empty-list-retry';
 import { MarloPurchaseOrderService } from '../order/marlo-purchase-order.service';
 import { moveToContract, moveToVariation } from '../order/purchase-order-changes';
 import { deliveryAddressOf } from '../order/purchase-order-rules';
@@ -36,7 +36,7 @@ export class OrderChoices {
   private readonly variationList = inject(MarloVariationsPickListService);
   private readonly vatRateList = inject(MarloVatRatePickListService);
 
-  /** Whose variations and sites are offered. */
+  /** The contract whose variations and sites are offered. */
   private contract: Contract | null = null;
 
   readonly contracts = new FieldOptions(skipServerCall => this.contractList.refreshPickList(skipServerCall));

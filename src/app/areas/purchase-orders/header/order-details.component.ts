@@ -58,7 +58,7 @@ export class OrderDetailsComponent {
   protected readonly variationPrompt = html`Choosing a different Variation will reset the following items on
     <strong>all lines</strong>: <br />- Item Reference <br />- Unit of Measure`;
 
-  /** The back office gives the number when the order is saved. */
+  /** The back office assigns the number when the order is saved. */
   protected readonly numberComesWithSaving = computed(
     () => this.company().generatePurchaseOrderNumbers && !this.company().amendPurchaseOrderNumbers,
   );

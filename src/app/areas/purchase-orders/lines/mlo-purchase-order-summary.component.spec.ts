@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { MarloVatRateService } from '../../../services/reference/marlo-vat-rate.service';
 import { VatRate } from '../../../services/reference/vat-rate';

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { openAppDatabase } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { Company } from '../../../services/account/company';

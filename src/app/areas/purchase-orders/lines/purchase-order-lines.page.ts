@@ -18,7 +18,7 @@ import { MarloListComponent } from '../../../components/mlo-list/mlo-list.compon
 import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-segments.component';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { type Html, html } from '../../../infrastructure/utils/html';
-import { skipWhileBusy } from '../../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';

@@ -1,12 +1,12 @@
 import { TestBed } from '@angular/core/testing';
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { openAppDatabase } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { DefaultCheckedStatus } from '../../../infrastructure/enums/company-parameters';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { type Html, htmlAsText } from '../../../infrastructure/utils/html';
-import { ReportedError } from '../../../infrastructure/utils/told-error';
+import { ReportedError } from '../../../infrastructure/utils/errors';
 import { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloAttachmentService } from '../../../services/document/marlo-attachment.service';

@@ -98,7 +98,7 @@ export class MarloPurchaseOrderService extends DocumentEditor<PurchaseOrder> {
   }
 
   protected async mayBeSaved(order: PurchaseOrder): Promise<boolean> {
-    this.edit(draft => void (draft.purchaseOrderNumber = draft.purchaseOrderNumber.trim())); // spaces alone are no number
+    this.edit(draft => void (draft.purchaseOrderNumber = draft.purchaseOrderNumber.trim())); // could be only spaces
     const company = this.companies.currentCompany()!;
     const supplier = await this.suppliers.getOneByAccountReference(order.supplierAccountReference);
     if (!orderIsValid(order, company, supplier)) {

@@ -1,5 +1,5 @@
 import { produce } from 'immer';
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { Contract } from '../../../services/reference/contract';
 import { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
 import { moveToContract, moveToVariation, putLine } from './purchase-order-changes';

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { withChanges } from '../../../infrastructure/utils/changes';
-import { UserFacingError } from '../../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../../infrastructure/utils/errors';
 import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloLoaderService, type Say } from '../../../services/overlays/marlo-loader.service';
@@ -69,7 +69,7 @@ export class PurchaseOrderDownload {
     const order = await this.store.getOneByPONumber(fromServer.poNumber);
     return {
       sourceDocument: order
-        ? withChanges(order, { rowVersion: fromServer.rowVersion, _hasBeenSent: true }) // also if the answer was lost
+        ? withChanges(order, { rowVersion: fromServer.rowVersion, _hasBeenSent: true }) // even if the reply was lost
         : withChanges(new PurchaseOrder(), { companyUuid: this.companies.currentCompany()!.uuid }),
       hadLocalCopy: !!order,
       sourceDocumentWasMultiContract: !!order && hasSeveralContracts(fromServer),

@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { Company } from '../../../services/account/company';
 import { ContractVariationItemReference } from '../../../services/reference/contract';
 import { VatRate } from '../../../services/reference/vat-rate';

@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { Company } from '../../../services/account/company';
 import { PurchaseOrderLine } from './purchase-order';
 import { findFieldProblems, findProblem, getQtyClass, getTotalClass } from './purchase-order-line-checks';

@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
 import type { PurchaseOrderDetailLineFromServer, PurchaseOrderFromServer } from './purchase-order-from-server';
 import { mergeServerLines } from './purchase-order-merge';

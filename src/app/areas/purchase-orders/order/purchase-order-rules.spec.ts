@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { Company } from '../../../services/account/company';
 import { Supplier } from '../../../services/reference/supplier';
 import { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
@@ -24,7 +24,7 @@ it.each([
 });
 
 it.each([
-  ['2026-07-01T13:30:00.000Z', '2026-06-30T23:00:00.000Z', false], // 1 July, picked at half past two and from the calendar
+  ['2026-07-01T13:30:00.000Z', '2026-06-30T23:00:00.000Z', false], // both are on 1 July
   ['2026-07-01', '2026-06-30T23:00:00.000Z', false],
   ['2026-07-02T00:00:00', '2026-07-01', true],
   ['2026-07-02', '', false],

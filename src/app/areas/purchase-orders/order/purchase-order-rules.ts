@@ -55,7 +55,7 @@ export function orderNeedsAttention(order: PurchaseOrder, company: Company): boo
   return order._isOverLimit || order.lines.some(line => lineNeedsAttention(line, company));
 }
 
-/** An order that names no address is sent to its supplier's. */
+/** An order without an address of its own is sent to that of its supplier. */
 export function lacksEmailAddress(
   { _emailRequested, emailAddress }: PurchaseOrder,
   supplier: Supplier | null,
@@ -91,7 +91,7 @@ export function findGaps(order: PurchaseOrder, company: Company): string[] {
   return gaps;
 }
 
-/** Why an order needs attention, for its user. */
+/** Tells the user why an order needs attention. */
 export function explainOrderWarning(order: PurchaseOrder, company: Company, approvalsAvailable: boolean): Html {
   const has = (mark: '_costExceedsEstimate' | '_qtyExceedsEstimate' | '_needsAttention') =>
     order.lines.some(line => line[mark]);

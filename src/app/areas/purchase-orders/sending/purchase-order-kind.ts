@@ -17,21 +17,21 @@ import {
 } from '../../../services/outbox/document-kind';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import type { PurchaseOrder } from '../order/purchase-order';
-import { type ListedOrder, PurchaseOrderDesk } from '../order/purchase-order-desk';
+import { type ListedOrder, PurchaseOrderActions } from '../order/purchase-order-actions';
 import { PurchaseOrderStore } from '../order/purchase-order-store';
-import { CurrentFigures } from './current-figures';
+import { OrderRecalculation } from './order-recalculation';
 import { PurchaseOrderRequest } from './purchase-order-request';
 import { askToUncheck, findObstacle, findUncheckedEmails, isWronglyChecked } from './purchase-order-send-checks';
-import { SentContracts } from './sent-contracts';
+import { EstimateRefresh } from './estimate-refresh';
 
 /** Purchase orders in the outbox. */
 @Service()
 export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
   private readonly alerts = inject(MarloAlertService);
   private readonly companies = inject(MarloCompanyService);
-  private readonly contracts = inject(SentContracts);
-  private readonly desk = inject(PurchaseOrderDesk);
-  private readonly figures = inject(CurrentFigures);
+  private readonly estimates = inject(EstimateRefresh);
+  private readonly actions = inject(PurchaseOrderActions);
+  private readonly recalculation = inject(OrderRecalculation);
   private readonly identities = inject(MarloIdentityService);
   private readonly request = inject(PurchaseOrderRequest);
   private readonly store = inject(PurchaseOrderStore);
@@ -42,7 +42,7 @@ export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
   override readonly unreadableReply = "An unknown error occurred - Did not understand the Brimley Server's response";
 
   async list(sent: boolean): Promise<OutboxItem<PurchaseOrder>[]> {
-    return (await this.desk.list(sent)).map(listed => this.itemOf(listed));
+    return (await this.actions.list(sent)).map(listed => this.itemOf(listed));
   }
 
   private itemOf({ order, supplierName, needsAttention }: ListedOrder): OutboxItem<PurchaseOrder> {
@@ -50,14 +50,14 @@ export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
       text: 'Get Latest',
       icon: 'cloud-download',
       color: 'secondary',
-      run: () => this.desk.getLatest(order),
+      run: () => this.actions.getLatest(order),
     };
     const explain: OutboxAction = {
       text: 'Attention',
       icon: 'warning',
       color: 'danger',
       staysOpen: true,
-      run: () => this.desk.explainWarning(order).then(() => false),
+      run: () => this.actions.explainWarning(order).then(() => false),
     };
     return {
       document: order,
@@ -74,7 +74,7 @@ export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
   }
 
   open(order: PurchaseOrder): Promise<void> {
-    return this.desk.open(order);
+    return this.actions.open(order);
   }
 
   deleteAll(orders: readonly PurchaseOrder[]): Promise<void> {
@@ -96,7 +96,7 @@ export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
       this.toasts.error(obstacle.title, obstacle.text);
       return undefined;
     }
-    const current = await this.figures.bringUpToDate(orders, company);
+    const current = await this.recalculation.bringUpToDate(orders, company);
     const wrong = current?.filter(isWronglyChecked);
     if (!wrong?.length) return current;
     if (!(await this.alerts.ask('Checked Status', askToUncheck(wrong, isAlone), 'Uncheck & Send'))) return undefined;
@@ -122,7 +122,7 @@ export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
   }
 
   override followUp(orders: readonly PurchaseOrder[], company: Company): Promise<void> {
-    return this.contracts.refresh(orders, company);
+    return this.estimates.refresh(orders, company);
   }
 
   override async explainRefusal(

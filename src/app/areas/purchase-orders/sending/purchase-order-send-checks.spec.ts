@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { Company } from '../../../services/account/company';
 import { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
 import { findObstacle, findUncheckedEmails } from './purchase-order-send-checks';

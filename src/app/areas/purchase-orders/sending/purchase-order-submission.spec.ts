@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { Company } from '../../../services/account/company';
 import { Photo } from '../../../services/document/photo';
 import { createRequestPhotos } from '../../../services/document/request-photo';

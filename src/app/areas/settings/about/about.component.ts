@@ -1,7 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { IonItem, IonLabel, IonList, IonListHeader, IonNote, Platform } from '@ionic/angular';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
-import { joined } from '../../../infrastructure/utils/one-at-a-time';
+import { joinWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { Device } from '../../../platform/device';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
@@ -53,5 +53,5 @@ export class AboutComponent {
     if (version !== undefined) this.schemaVersion.set(String(version));
   }
 
-  protected readonly showDbUpgrades = joined(() => this.modals.show(SchemaUpgradesPage));
+  protected readonly showDbUpgrades = joinWhileBusy(() => this.modals.show(SchemaUpgradesPage));
 }

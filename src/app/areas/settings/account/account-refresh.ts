@@ -2,8 +2,8 @@ import { inject, Service } from '@angular/core';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../../infrastructure/enums/relay';
 import { html } from '../../../infrastructure/utils/html';
-import { joined } from '../../../infrastructure/utils/one-at-a-time';
-import { messageOf, ReportedError, UserFacingError } from '../../../infrastructure/utils/told-error';
+import { joinWhileBusy } from '../../../infrastructure/utils/concurrency';
+import { messageOf, ReportedError, UserFacingError } from '../../../infrastructure/utils/errors';
 import { versionFromReply } from '../../../services/account/brimley-version';
 import { type CompanyEntry, isCompanyList } from '../../../services/account/company';
 import type { WhoAmIReply } from '../../../services/account/identity';
@@ -30,7 +30,7 @@ export class AccountRefresh {
   private readonly toasts = inject(MarloToastsService);
 
   /** Asks the user first and shows the result. Returns false if the refresh fails; what was stored until then stays. */
-  readonly run = joined(() => this.start());
+  readonly run = joinWhileBusy(() => this.start());
 
   private async start(): Promise<boolean> {
     const agrees = await this.alerts.ask(

@@ -4,7 +4,7 @@ import { MarloIdentityService } from '../../../services/account/marlo-identity.s
 import { AccountRefresh } from './account-refresh';
 import { PushSettingsComponent } from './push-settings.component';
 
-/** Who is signed in, and what can be done when something is amiss. */
+/** Shows who is signed in, and offers tools to solve problems. */
 @Component({
   selector: 'app-account-tools',
   imports: [IonItem, IonLabel, IonList, IonListHeader, IonText, PushSettingsComponent],

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { IonButton, IonItem, IonLabel, IonList, IonProgressBar, IonText, IonToggle } from '@ionic/angular';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
-import { joined } from '../../../infrastructure/utils/one-at-a-time';
+import { joinWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { PushControls } from './push-controls';
 import { PushNotificationInformationPage } from './push-notification-information.page';
@@ -26,5 +26,5 @@ export class PushSettingsComponent {
   private readonly modals = inject(MarloModalService);
   protected readonly push = inject(PushControls);
 
-  protected readonly showPushNotificationInfo = joined(() => this.modals.show(PushNotificationInformationPage));
+  protected readonly showPushNotificationInfo = joinWhileBusy(() => this.modals.show(PushNotificationInformationPage));
 }

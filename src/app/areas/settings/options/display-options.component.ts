@@ -15,7 +15,7 @@ import { MarloSelectDialogComponent } from '../../../components/mlo-select/mlo-s
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { formatDate } from '../../../infrastructure/utils/dates';
 import { field } from '../../../infrastructure/utils/field';
-import { joined } from '../../../infrastructure/utils/one-at-a-time';
+import { joinWhileBusy } from '../../../infrastructure/utils/concurrency';
 import type { AppSettings } from '../../../services/app/app-settings';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
 import { MarloLayoutService } from '../../../services/app/marlo-layout.service';
@@ -94,7 +94,7 @@ export class DisplayOptionsComponent {
   }
 
   /** Shows how lists scroll. The option chosen there is ignored. */
-  protected readonly previewListScroll = joined(async () => {
+  protected readonly previewListScroll = joinWhileBusy(async () => {
     const list = await this.popovers.create({
       component: MarloSelectDialogComponent,
       componentProps: { title: 'Example List', options: exampleOptions, value: 21 },

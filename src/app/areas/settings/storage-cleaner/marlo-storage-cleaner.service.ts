@@ -4,7 +4,7 @@ import { MarloDatabaseService } from '../../../services/database/marlo-database.
 import { clearedStamps, cleanUpStatements } from './clean-up-statements';
 import type { CompanyCleanUpSetting } from './company-clean-up-setting';
 
-/** Makes room on the device. */
+/** Frees space on the device. */
 @Service()
 export class MarloStorageCleanerService {
   private readonly companies = inject(MarloCompanyService);

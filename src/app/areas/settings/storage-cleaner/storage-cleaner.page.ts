@@ -15,7 +15,7 @@ import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.compon
 import { StorageCleanerMode } from '../../../infrastructure/enums/storage-cleaner-mode';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
-import { joined } from '../../../infrastructure/utils/one-at-a-time';
+import { joinWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
@@ -65,7 +65,7 @@ export class StorageCleanerPage {
     this.setting.update(setting => withChanges(setting, { [choice]: isOn }));
   }
 
-  protected readonly prompt = joined(() => this.askAndClean());
+  protected readonly prompt = joinWhileBusy(() => this.askAndClean());
 
   private async askAndClean(): Promise<void> {
     const setting = this.setting();

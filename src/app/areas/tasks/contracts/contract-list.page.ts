@@ -15,7 +15,7 @@ import { MarloSearchComponent } from '../../../components/mlo-search.component';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { OpportunityFilterOption } from '../../../infrastructure/enums/list-filters';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
-import { skipWhileBusy } from '../../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';

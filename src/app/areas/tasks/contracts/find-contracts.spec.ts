@@ -1,7 +1,7 @@
 import { OpportunityFilterOption } from '../../../infrastructure/enums/list-filters';
 import { ContractProjectStatus } from '../../../infrastructure/enums/orders';
 import { Contract } from '../../../services/reference/contract';
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { findContracts, inOrder } from './find-contracts';
 
 const contracts = [

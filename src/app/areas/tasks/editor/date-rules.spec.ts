@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { localDay, localMoment } from '../../../infrastructure/utils/dates';
 import { TaskDateMode as Mode } from '../task/date-mode';
 import { Task } from '../task/task';

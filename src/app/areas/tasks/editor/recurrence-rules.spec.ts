@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { Task } from '../task/task';
 import { setDayAvailability, withRule } from './recurrence-rules';
 

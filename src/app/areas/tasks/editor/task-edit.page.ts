@@ -15,16 +15,16 @@ import { MarloCountedTextComponent } from '../../../components/mlo-counted-text.
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { FieldOptions } from '../../../components/mlo-select/field-options';
 import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-segments.component';
-import { confirmBeforeModalCloses, injectCloseModal } from '../../../components/own-modal';
+import { confirmBeforeModalCloses, injectCloseModal } from '../../../components/close-modal';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
-import { joined } from '../../../infrastructure/utils/one-at-a-time';
+import { joinWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloEmployeesPickListService } from '../../../services/reference/marlo-employees-pick-list.service';
-import type { OpenRecord } from '../../../services/relay/record-change';
+import type { ChangeState } from '../../../services/relay/record-change';
 import type { OpenTaskList } from '../list/open-task-list';
 import type { Task } from '../task/task';
 import { withDurationOfDates } from './date-rules';
@@ -68,7 +68,7 @@ export class TaskEditPage implements OnInit {
   private readonly picker = inject(MarloActionPickerService);
   private readonly toasts = inject(MarloToastsService);
   private readonly close = injectCloseModal();
-  private readonly openRecord: OpenRecord<Task> = {};
+  private readonly changeState: ChangeState<Task> = {};
 
   readonly list = input.required<OpenTaskList>();
   readonly task = input.required<Task>();
@@ -103,7 +103,7 @@ export class TaskEditPage implements OnInit {
     ];
   });
 
-  private readonly mayClose = joined(async () => {
+  private readonly mayClose = joinWhileBusy(async () => {
     if (this.progressMessage()) return false;
     return (
       this.readonly() ||
@@ -140,7 +140,7 @@ export class TaskEditPage implements OnInit {
     if (!this.maySave()) return;
     await this.during('Syncing Changes...', () => {
       this.draft.update(setDayAvailability);
-      return this.list().sendChangeToBrimley(this.draft(), this.openRecord);
+      return this.list().sendChangeToBrimley(this.draft(), this.changeState);
     });
   }
 
@@ -148,7 +148,7 @@ export class TaskEditPage implements OnInit {
     const actions = [{ text: 'Delete Task', icon: ['fas', 'trash'], iconColor: 'danger' } as const];
     if (!(await this.picker.choose([{ actions }], 'Actions'))) return;
     if (await this.deletion.isConfirmed(this.task(), this.list().tree()!))
-      await this.during('Deleting Task...', () => this.list().deleteTask(this.task(), this.openRecord));
+      await this.during('Deleting Task...', () => this.list().deleteTask(this.task(), this.changeState));
   }
 
   /** Fills in what the fields for dates and recurrence need. Items of a quotation always belong to variation 0. */

@@ -10,7 +10,7 @@ import { MarloContractService } from '../../../services/reference/marlo-contract
 import { MarloItemRefsPickListService } from '../../../services/reference/marlo-item-refs-pick-list.service';
 import { MarloVariationsPickListService } from '../../../services/reference/marlo-variations-pick-list.service';
 import { PickListRefreshPackage } from '../../../services/reference/pick-list-refresh-package';
-import { EmptyListRetry } from '../../../services/reference/second-try';
+import { EmptyListRetry } from '../../../services/reference/empty-list-retry';
 import type { OpenTaskList } from '../list/open-task-list';
 import type { Task } from '../task/task';
 

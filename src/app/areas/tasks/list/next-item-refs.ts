@@ -3,7 +3,7 @@ import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../../infrastructure/enums/relay';
 import { removeBrimleyErrorFormatting } from '../../../infrastructure/utils/back-office-texts';
 import type { Html } from '../../../infrastructure/utils/html';
-import { UserFacingError } from '../../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../../infrastructure/utils/errors';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';

@@ -2,7 +2,7 @@ import { computed, inject, Service, signal } from '@angular/core';
 import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { withChanges } from '../../../infrastructure/utils/changes';
-import { UserFacingError } from '../../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../../infrastructure/utils/errors';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
@@ -10,7 +10,7 @@ import { MarloToastsService } from '../../../services/overlays/marlo-toasts.serv
 import { contractTable } from '../../../services/reference/contract';
 import { opportunityTable } from '../../../services/reference/opportunity';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
-import type { OpenRecord } from '../../../services/relay/record-change';
+import type { ChangeState } from '../../../services/relay/record-change';
 import { Refusal } from '../../../services/relay/relay-failure';
 import { MarloTasksService, type TaskList } from '../../../services/task-lists/marlo-tasks.service';
 import type { Task } from '../task/task';
@@ -46,7 +46,7 @@ export class OpenTaskList {
   readonly lastSync = signal<string | null>(null);
   /** The list may have changed in the back office and must be downloaded again. */
   needsRefresh = false;
-  private readonly newList: OpenRecord<number> = {};
+  private readonly creation: ChangeState<number> = {};
   private isRefreshing = false;
 
   /** Reads the stored list. Rejects if that fails; the error has already been shown. */
@@ -81,7 +81,7 @@ export class OpenTaskList {
   async createTaskList(): Promise<boolean> {
     const taskItemNumber = await this.updates.createTaskList(
       { company: this.company, taskList: this.opened() },
-      this.newList,
+      this.creation,
     );
     if (!taskItemNumber) {
       this.toasts.error("Something's Not Right", 'The server failed to create a new Task List for this document');
@@ -109,9 +109,9 @@ export class OpenTaskList {
   }
 
   /** Saves a task in the back office. Rejects if that fails. */
-  async sendChangeToBrimley(task: Task, open?: OpenRecord<Task>): Promise<void> {
+  async sendChangeToBrimley(task: Task, state?: ChangeState<Task>): Promise<void> {
     this.needsRefresh = true;
-    const saved = await this.updates.perform(DiaryEntryAction.edit, task, this.place(), open);
+    const saved = await this.updates.perform(DiaryEntryAction.edit, task, this.place(), state);
     if (task.serverId === null) return; // a new task arrives with the next download
     this.tree.update(
       tree => tree && new TaskTree(tree.tasks.map(old => (old.serverId === saved.serverId ? saved : old))),
@@ -121,11 +121,11 @@ export class OpenTaskList {
   }
 
   /** Deletes a task and all its descendants. Rejects if that fails. */
-  async deleteTask(task: Task, open?: OpenRecord<Task>): Promise<void> {
+  async deleteTask(task: Task, state?: ChangeState<Task>): Promise<void> {
     // A download that is already running would bring the task back.
     const mustRefresh = this.needsRefresh || this.isRefreshing;
     this.needsRefresh = true;
-    await this.updates.perform(DiaryEntryAction.delete, task, this.place(), open);
+    await this.updates.perform(DiaryEntryAction.delete, task, this.place(), state);
     const ids = this.tree()!
       .withDescendants(task)
       .map(({ serverId }) => serverId);

@@ -8,7 +8,7 @@ export interface ShownView {
 }
 
 /** Landscape always shows the timeline. Back in portrait, the list returns if it was shown before. */
-export function turned({ view, wasOnList }: ShownView, isLandscape: boolean): ShownView {
+export function afterRotation({ view, wasOnList }: ShownView, isLandscape: boolean): ShownView {
   if (isLandscape) return { view: 'gantt', wasOnList: view === 'list', isLandscape };
   return { view: wasOnList ? 'list' : view, wasOnList: false, isLandscape };
 }

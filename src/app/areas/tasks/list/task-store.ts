@@ -52,7 +52,7 @@ export function taskListRequest(documentId: number): RequestedList {
   };
 }
 
-/** The task lists on the device, as the back office last gave them. */
+/** The task lists on the device, as of the last download. */
 @Service()
 export class TaskStore {
   private readonly database = inject(MarloDatabaseService);

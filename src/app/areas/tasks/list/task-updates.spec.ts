@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { provideReplies } from '../../../../testing/relay-replies';
@@ -53,7 +53,7 @@ const footings = a(Task, {
 });
 const stored = { id: 5, rowVersion: 1, orderBy: 3, itemRef: '1', title: 'Footings', startDate: '2026-07-01T00:00:00' };
 
-it('knows a new task by all that it says, unless it was there before, and others by their new version', async () => {
+it('recognises a new task by its content, and a changed one by its new version', async () => {
   lookUp = having({ tasks: [{ id: 4, title: 'Footings' }, stored] });
   expect(await updates.perform(edit, footings, place)).toMatchObject({ serverId: 5, rowVersion: 1 });
   const known = withChanges(footings, { serverId: 5, rowVersion: 1 });
@@ -67,12 +67,12 @@ it('knows a new task by all that it says, unless it was there before, and others
 });
 
 it('updates a new task whose reply was lost, instead of creating another one', async () => {
-  const open = {};
+  const state = {};
   answer = lookUp = () => Promise.reject(new Error('The connection broke'));
-  await expect(updates.perform(edit, footings, place, open)).rejects.toThrow('nothing is done twice');
+  await expect(updates.perform(edit, footings, place, state)).rejects.toThrow('You can try again');
   lookUp = having({ tasks: [stored] });
   answer = having({ taskId: 5, taskRowVersion: 2 });
-  await updates.perform(edit, withChanges(footings, { title: 'Footings, north side' }), place, open);
+  await updates.perform(edit, withChanges(footings, { title: 'Footings, north side' }), place, state);
   expect(sent).toHaveBeenLastCalledWith(
     expect.objectContaining({ id: 5, rowVersion: 1, orderBy: 3, title: 'Footings, north side' }),
   );

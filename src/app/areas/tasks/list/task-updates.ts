@@ -7,7 +7,7 @@ import type { Company } from '../../../services/account/company';
 import { MarloContractRefreshService } from '../../../services/reference/marlo-contract-refresh.service';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import { changeRecord, type OpenRecord, type RecordChange } from '../../../services/relay/record-change';
+import { changeRecord, type ChangeState, type VerifiableChange } from '../../../services/relay/record-change';
 import type { TaskList } from '../../../services/task-lists/marlo-tasks.service';
 import { MarloOpportunitiesDataService } from '../../opportunities/opportunity/marlo-opportunities-data.service';
 import { Task, type TaskEntry } from '../task/task';
@@ -19,11 +19,11 @@ import { taskListRequest } from './task-store';
 export interface TaskPlace {
   readonly company: Company;
   readonly taskList: TaskList;
-  /** As the device knows the list. */
+  /** The list as stored on the device. */
   readonly tree: TaskTree;
 }
 
-/** Changes task lists in the back office. Both reject with what the user is yet to be told. */
+/** Changes task lists in the back office. Rejects with errors that the caller must show. */
 @Service()
 export class TaskUpdates {
   private readonly contracts = inject(MarloContractRefreshService);
@@ -31,28 +31,29 @@ export class TaskUpdates {
   private readonly opportunities = inject(MarloOpportunitiesDataService);
   private readonly relay = inject(MarloRelayService);
 
-  /** Saves or deletes a task, and gives it as the back office has it then. */
-  async perform(action: DiaryEntryAction, task: Task, place: TaskPlace, open?: OpenRecord<Task>): Promise<Task> {
-    const changed = await changeRecord((known = task) => this.changeOf(action, withIdOf(known, task), place), open);
+  /** Saves or deletes a task. Returns it as stored in the back office. */
+  async perform(action: DiaryEntryAction, task: Task, place: TaskPlace, state?: ChangeState<Task>): Promise<Task> {
+    const createChange = (latest = task) => this.createChange(action, withIdOf(latest, task), place);
+    const changed = await changeRecord(createChange, state);
     return withIdOf(changed ?? task, task);
   }
 
   /** Returns the number of the new list, or of one that the document has got in the meantime; 0 if there is none. */
-  async createTaskList({ company, taskList }: Omit<TaskPlace, 'tree'>, open?: OpenRecord<number>): Promise<number> {
+  async createTaskList({ company, taskList }: Omit<TaskPlace, 'tree'>, state?: ChangeState<number>): Promise<number> {
     const request = { companyId: company.id, ...listSourceOf(taskList) };
-    const change: RecordChange<number> = {
+    const change: VerifiableChange<number> = {
       request,
       send: async () => {
         const reply = await this.relay.perform<Record<string, number>>(Endpoint.tasksCreateList, request);
         return Number(reply['taskListItemNum']) || 0;
       },
       lookUp: () => this.findTaskList(taskList, company),
-      isMadeIn: () => true,
+      isAppliedTo: () => true,
     };
-    return (await changeRecord(() => change, open)) ?? 0;
+    return (await changeRecord(() => change, state)) ?? 0;
   }
 
-  private changeOf(actionType: DiaryEntryAction, sent: Task, place: TaskPlace): RecordChange<Task> {
+  private createChange(actionType: DiaryEntryAction, sent: Task, place: TaskPlace): VerifiableChange<Task> {
     const { company, taskList, tree } = place;
     const task = toDTO(sent, taskList.parentDocument.taskItemNumber!, tree.levelOf(sent));
     const request = { companyId: company.id, actionType, task, ...taskSourceOf(taskList) };
@@ -64,11 +65,11 @@ export class TaskUpdates {
         return withChanges(sent, { serverId: serverId || sent.serverId, rowVersion: rowVersion || sent.rowVersion });
       },
       lookUp: () => this.find(sent, place),
-      isMadeIn: actionType === DiaryEntryAction.delete ? undefined : found => isSaved(sent, found),
+      isAppliedTo: actionType === DiaryEntryAction.delete ? undefined : found => isSaved(sent, found),
     };
   }
 
-  /** A task as the back office has it; a new one is known by all that it says, and was not there before. */
+  /** Fetches a task. If it is new and has no id yet, finds one with the same content that the old list lacks. */
   private async find(task: Task, { company, taskList, tree }: TaskPlace): Promise<Task | undefined> {
     const list = taskListRequest(taskList.parentDocument.taskItemNumber!);
     const entries = await this.downloads.request<TaskEntry>(list, { company, isQuiet: true });

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { provideToasts } from '../../../../testing/toasts';
 import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
 import { Contract } from '../../../services/reference/contract';

@@ -7,7 +7,7 @@ import { MarloContractsPickListService } from '../../../services/reference/marlo
 import { MarloTasksService, type TaskList } from '../../../services/task-lists/marlo-tasks.service';
 import { MarloOpportunitiesDataService } from '../../opportunities/opportunity/marlo-opportunities-data.service';
 
-/** Finds the document behind a task list of which only the back office's id is known. */
+/** Finds the document that a task list belongs to by the list's back-office id. */
 @Service()
 export class MarloTasksUtilsService {
   private readonly contracts = inject(MarloContractsPickListService);

@@ -28,12 +28,12 @@ export function toDTO(task: Task, taskListId: number, treeLevel?: number): objec
   };
 }
 
-/** Whether the back office has saved what it was sent: the version from before may have said the same. */
+/** Whether the back office has saved the task. Equal content is not enough, as it may not have changed. */
 export function isSaved(sent: Task, found: Task): boolean {
   return found.rowVersion !== sent.rowVersion && contentOf(found) === contentOf(sent);
 }
 
-/** The back office numbers what it is sent, and writes days and nothing its own way. */
+/** The content in a form to compare: the back office assigns ids, and reformats dates and empty values. */
 function contentOf(task: Task): string {
   const content = withChanges(task, {
     ...{ serverId: 0, rowVersion: 0, itemNumber: 0, sortOrder: 0, textFileNo: 0 },
@@ -65,7 +65,7 @@ export function taskSourceOf({ documentType, parentDocument }: TaskList): { task
   return { taskType: taskSources[documentType], oppQuoteNum: oppQuoteNum ?? 0 };
 }
 
-/** Names the document in the request that makes its list. */
+/** Names the document in the request that creates its list. */
 export function listSourceOf({ documentType, parentDocument }: TaskList): { quoteItemNumber: number; docType: number } {
   const quoteItemNumber = 'itemNumber' in parentDocument ? parentDocument.itemNumber : parentDocument.quoteNumber;
   return { quoteItemNumber: quoteItemNumber ?? 0, docType: listSources[documentType] };

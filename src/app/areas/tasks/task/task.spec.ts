@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { Task, type TaskEntry, taskTable } from './task';
 import { TaskTree } from './task-tree';
 

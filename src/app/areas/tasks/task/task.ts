@@ -36,11 +36,11 @@ export class Task {
   completed = false;
   completeDate: string | null = null;
   itemNumber: number | null = null;
-  /** The `serverId` of the parent; 0 for the root and for what stands directly under it. */
+  /** The `serverId` of the parent; 0 for the root and its children. */
   prevLevel = 0;
   /** A section, which groups other items. */
   nestedSection = false;
-  /** A recurring task, whose occurrences the back office makes. */
+  /** A recurring task, whose occurrences the back office creates. */
   compNew = false;
   /** In days, like the offsets. */
   duration = 0;
@@ -122,15 +122,12 @@ export class Task {
   }
 }
 
-/** The back office also gives the title as the text of a task that has none. */
+/** The task's own text. If it has none, the back office sends the title instead. */
 export function ownTextOf({ multilineText, title }: Task): string {
   return ciEquals(multilineText, title) ? '' : multilineText;
 }
 
-/**
- * A task as the back office sends it: fields like the columns, plus `id` and `orderBy`; flags are 1 (true) or 2
- * (false).
- */
+/** A task as the back office sends it: like the columns, plus `id` and `orderBy`. Flags are 1 (true) or 2 (false). */
 export type TaskEntry = Readonly<Partial<Record<TaskColumn | 'id' | 'orderBy', SqlValue>>>;
 type TaskColumn = (typeof taskTable.columns)[number];
 

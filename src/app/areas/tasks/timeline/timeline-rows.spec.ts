@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { visibleRows } from '../../../components/mlo-gantt/gantt-row';
 import { Task } from '../task/task';
 import { TaskTree } from '../task/task-tree';

@@ -10,7 +10,7 @@ import { MarloEmployeesPickListService } from '../../../services/reference/marlo
 import { MarloItemRefsPickListService } from '../../../services/reference/marlo-item-refs-pick-list.service';
 import { MarloVariationsPickListService } from '../../../services/reference/marlo-variations-pick-list.service';
 import { PickListRefreshPackage } from '../../../services/reference/pick-list-refresh-package';
-import { EmptyListRetry } from '../../../services/reference/second-try';
+import { EmptyListRetry } from '../../../services/reference/empty-list-retry';
 import { LineFactsLoader } from '../sheet/line-facts';
 import { payCodesFor } from '../sheet/pay-rules';
 import type { TimeSheet, TimeSheetLine } from '../sheet/time-sheet';

@@ -6,7 +6,7 @@ import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/ml
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { html } from '../../../infrastructure/utils/html';
-import { skipWhileBusy } from '../../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { PickListItem, type PickListValue } from '../../../services/reference/pick-list-item';
 import { canAmendRate, lacksPayCode, showPayCodes } from '../sheet/pay-rules';

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, linkedSignal } from '@angular/core'
 import { IonButton, IonItem, IonLabel } from '@ionic/angular';
 import { MarloWheelPickerService } from '../../../components/mlo-wheel-picker/mlo-wheel-picker.service';
 import { timeWheels } from '../../../components/mlo-wheel-picker/time-wheels';
-import { injectCloseModal } from '../../../components/own-modal';
+import { injectCloseModal } from '../../../components/close-modal';
 import { timeOfDay } from '../sheet/time-of-day';
 import { durationText, isOvernight, lengthOf, noDuration, periodOf } from './work-period';
 
@@ -13,7 +13,7 @@ export interface WorkedHours {
   readonly end: string;
 }
 
-/** Works out hours from a start and an end time, and hands them back when confirmed. */
+/** Calculates hours from a start and an end time. Returns them when the user confirms. */
 @Component({
   selector: 'app-mlo-time-calculator',
   imports: [IonButton, IonItem, IonLabel],

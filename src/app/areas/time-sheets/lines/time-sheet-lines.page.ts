@@ -19,7 +19,7 @@ import { requiredError } from '../../../components/mlo-problem-bar/problem';
 import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-segments.component';
 import { MloDatePipe } from '../../../components/pipes/mlo-date.pipe';
 import { html } from '../../../infrastructure/utils/html';
-import { skipWhileBusy } from '../../../infrastructure/utils/one-at-a-time';
+import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';

@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { localDay } from '../../../infrastructure/utils/dates';
 import { Contract, ContractVariation } from '../../../services/reference/contract';
 import { createFirstLine, createNextLine, putLine } from './next-line';

@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { Company } from '../../../services/account/company';
 import { Employee, PayCode } from '../../../services/reference/employee';
 import { canAmendRate, lacksPayCode, rateValid, showRates } from './pay-rules';

@@ -43,7 +43,7 @@ export function canAmendRate(line: TimeSheetLine, { company, employee }: LineFac
   return mayShowRates(company, employee ? [employee] : undefined);
 }
 
-/** Whether the rates and totals of a whole sheet may be shown. An employee who is not stored counts as not on the payroll. */
+/** Whether the rates and totals of a whole sheet may be shown. Unknown employees count as not on the payroll. */
 export function showRates({ lines }: TimeSheet, company: Company, employees: readonly Employee[]): boolean {
   const workers = new Set(lines.map(({ employeeId }) => employeeId));
   return mayShowRates(

@@ -1,6 +1,6 @@
 const minutesOfDay = 24 * 60;
 
-/** The minutes since midnight that a text such as "8:15" names; null for any other text. "24:30" lies in the next day. */
+/** Converts a text such as "8:15" to minutes since midnight; null for any other text. "24:30" is on the next day. */
 export function minutesOf(time: string): number | null {
   const [, hours, minutes] = /^(\d{1,2}):(\d\d)$/.exec(time) ?? [];
   return hours ? Number(hours) * 60 + Number(minutes) : null;

@@ -1,4 +1,4 @@
-import { a } from '../../../../testing/a';
+import { a } from '../../../../testing/records';
 import { Company } from '../../../services/account/company';
 import { Contract, ContractVariationItemReference } from '../../../services/reference/contract';
 import { Employee, PayCode } from '../../../services/reference/employee';

@@ -113,7 +113,7 @@ function withUsualItem(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
   return isOffered || !facts.itemReferences.length ? withItem(line, itemReference, facts) : line;
 }
 
-/** Somebody with neither pay codes nor a rate of his own. */
+/** The employee has neither pay codes nor a rate, so the cost item determines the pay. */
 function isPaidByItem(employee: Employee | null): boolean {
   return !!employee && !hasPayCodes(employee) && !employee.defaultCostRate;
 }

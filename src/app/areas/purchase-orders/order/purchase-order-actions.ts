@@ -23,7 +23,7 @@ export interface ListedOrder {
 
 /** The operations that the order list and the outbox share. */
 @Service()
-export class PurchaseOrderDesk {
+export class PurchaseOrderActions {
   private readonly alerts = inject(MarloAlertService);
   private readonly companies = inject(MarloCompanyService);
   private readonly downloads = inject(PurchaseOrderDownload);

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
 import { toPennies } from '../../../infrastructure/utils/money';
-import { UserFacingError } from '../../../infrastructure/utils/told-error';
+import { UserFacingError } from '../../../infrastructure/utils/errors';
 import type { Company } from '../../../services/account/company';
 import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
@@ -15,7 +15,7 @@ import { PurchaseOrderStore } from '../order/purchase-order-store';
 
 /** Updates orders that are about to be sent: VAT rates and the user's limit may have changed since they were saved. */
 @Service()
-export class CurrentFigures {
+export class OrderRecalculation {
   private readonly loader = inject(MarloLoaderService);
   private readonly store = inject(PurchaseOrderStore);
   private readonly toasts = inject(MarloToastsService);

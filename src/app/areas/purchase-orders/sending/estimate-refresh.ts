@@ -6,9 +6,9 @@ import { MarloContractRefreshService } from '../../../services/reference/marlo-c
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import type { PurchaseOrder } from '../order/purchase-order';
 
-/** Sent orders count against the estimates of their contracts, which are therefore downloaded again. */
+/** Downloads the contracts of sent orders again, since the orders use up part of their estimates. */
 @Service()
-export class SentContracts {
+export class EstimateRefresh {
   private readonly companies = inject(MarloCompanyService);
   private readonly contracts = inject(MarloContractService);
   private readonly refreshes = inject(MarloContractRefreshService);

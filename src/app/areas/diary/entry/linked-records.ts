@@ -16,7 +16,7 @@ const fieldOfType: Record<string, string> = {
 
 /** Opens the opportunity or task list that an entry stands for. */
 @Service()
-export class BehindEntry {
+export class LinkedRecords {
   private readonly loader = inject(MarloLoaderService);
   private readonly opportunities = inject(MarloOpportunitiesService);
   private readonly opportunityStore = inject(MarloOpportunitiesDataService);

@@ -4,17 +4,18 @@ import { readDate } from '../../../infrastructure/utils/dates';
 import { generateActionPayload } from './diary-action';
 import type { DiaryEntry } from './diary-entry';
 
-/** A sent entry as a diary of the back office has it. A new one has no id yet: it is alike, and was not there before. */
+/** Finds a sent entry in a download. If it is new and has no id yet, finds a similar one that `before` lacks. */
 export function findEntry(sent: DiaryEntry, diary: readonly DiaryEntry[], before: readonly DiaryEntry[]) {
   if (sent.id !== null) return diary.find(({ id }) => id === sent.id);
   return diary.find(found => isAlike(found, sent) && !before.some(({ id }) => id === found.id));
 }
 
-/** Whether the back office has done what it was sent: the version from before may have said the same. */
+/** Whether the back office has saved the entry. Equal content is not enough, as it may not have changed. */
 export function isSaved(action: DiaryEntryAction, sent: DiaryEntry, found: DiaryEntry): boolean {
-  const says = (entry: DiaryEntry) => JSON.stringify(generateActionPayload(action, entry));
+  const contentOf = (entry: DiaryEntry) => JSON.stringify(generateActionPayload(action, entry));
   const { id, updatedAt } = sent;
-  return id === null || (found.updatedAt !== updatedAt && says(withChanges(found, { updatedAt })) === says(sent));
+  const isEqual = contentOf(withChanges(found, { updatedAt })) === contentOf(sent);
+  return id === null || (found.updatedAt !== updatedAt && isEqual);
 }
 
 /** Compares only start and purpose, since the back office may reformat other details of a new entry. */

@@ -13,7 +13,7 @@ export function skipWhileBusy(): <T>(task: () => Promise<T>) => Promise<T | unde
 }
 
 /** Wraps a task so that calls made while it is running share its result. */
-export function joined<T>(task: () => Promise<T>): () => Promise<T> {
+export function joinWhileBusy<T>(task: () => Promise<T>): () => Promise<T> {
   let run: Promise<T> | undefined;
   return () => (run ??= task().finally(() => (run = undefined)));
 }

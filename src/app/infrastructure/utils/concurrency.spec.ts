@@ -1,4 +1,4 @@
-import { joined, skipWhileBusy } from './one-at-a-time';
+import { joinWhileBusy, skipWhileBusy } from './concurrency';
 
 const waiting = () => Promise.withResolvers<string>();
 
@@ -15,7 +15,7 @@ it('skips other tasks until the running one has succeeded or failed', async () =
 it('shares the outcome of a running task with everybody who calls it, then starts a new one', async () => {
   const runs = [waiting(), waiting()];
   let started = 0;
-  const save = joined(() => runs[started++]!.promise);
+  const save = joinWhileBusy(() => runs[started++]!.promise);
   const both = [save(), save()];
   runs[0]!.reject(new Error('disk full'));
   expect((await Promise.allSettled(both)).map(({ status }) => status)).toEqual(['rejected', 'rejected']);

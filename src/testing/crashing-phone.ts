@@ -14,7 +14,7 @@ interface Life {
  * A phone on which the app can be killed before and after every access to the database or the network. What has been
  * written or sent by then remains. The restarted app opens the same file.
  */
-export class MortalPhone {
+export class CrashingPhone {
   /** Rejects when the app is killed. */
   death: Promise<never> = never;
   onStep?: () => void;

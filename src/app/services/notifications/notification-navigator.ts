@@ -15,7 +15,7 @@ import { idIn, type NotificationData, textIn } from './notification-data';
 
 /** Opens the page that a tapped notification refers to, in the right company. */
 @Service()
-export class NotificationGuide {
+export class NotificationNavigator {
   private readonly access = inject(MarloAccessService);
   private readonly app = inject(MarloAppService);
   private readonly companies = inject(MarloCompanyService);
