@@ -1,9 +1,35 @@
-/** Rounds to pennies, halves away from zero: 0.125 gives 0.13. But 1.005, stored as slightly less, gives 1.00. */
+/*
+ * All rounding and comparing of money, hours, quantities and percentages. Computers store most decimal fractions
+ * inexactly: 10.3 - 3.1 gives 7.200000000000001, and 8.5 * 34.65 gives 294.52499999999998.
+ */
+
+/** Money of orders. Rounds halves away from zero, but 1.005, which is stored as slightly less, gives 1.00. */
 export function toPennies(value: number): number {
   return Number(value.toFixed(2)) + 0; // adding 0 turns -0 into 0
 }
 
-/** The precision of discount percentages. Also removes floating-point errors: 0.3 - 0.1 is 0.19999999999999998. */
+/** Money as the back office expects it in orders: "12.50". */
+export function penniesAsText(value: number): string {
+  return toPennies(value).toFixed(2);
+}
+
+/** Hours, percentages and money of payroll. Rounds halves up, whether or not they are stored exactly. */
+export function roundTo(value: number, decimals = 2): number {
+  const factor = 10 ** decimals;
+  return Math.round(withoutNoise(value * factor)) / factor + 0;
+}
+
+/** The precision of quantities and discount percentages. */
 export function toFiveDecimals(value: number): number {
   return Number(value.toFixed(5)) + 0;
+}
+
+/** Corrects the last digits of a calculated value: 7.200000000000001 gives 7.2. */
+export function withoutNoise(value: number): number {
+  return Number(value.toPrecision(15)) + 0;
+}
+
+/** Compares calculated values: 1 if the first one is greater, -1 if it is smaller, 0 if they are equal. */
+export function compare(value: number, other: number): number {
+  return Math.sign(toFiveDecimals(value - other)) + 0;
 }
