@@ -19,7 +19,7 @@ import { timeSince } from '../../infrastructure/utils/dates';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
-import { Refusal } from '../../services/relay/relay-failure';
+import { ListRefusal } from '../../services/relay/relay-failure';
 import { MarloContractEnquiryService } from './enquiry/marlo-contract-enquiry.service';
 
 /** Shows how many contracts are available and when they were downloaded, and downloads them again. */
@@ -93,7 +93,7 @@ export class EnquirySelectorPage implements ViewDidEnter {
       await this.enquiries.download();
       await this.read();
     } catch (error) {
-      if (error instanceof Refusal) this.toasts.info('No Data', 'There is no Contract Enquiry information');
+      if (error instanceof ListRefusal) this.toasts.info('No Data', 'There is no Contract Enquiry information');
       else this.toasts.reportError(error);
     }
     this.isRefreshing.set(false);

@@ -14,7 +14,7 @@ export interface ListRequest {
   readonly payload?: object;
   /**
    * Custom error texts, based on the back office's message. That is empty if the reply lacks the list. Callers that
-   * need more than an error toast use `isQuiet` and catch the `Refusal`.
+   * need more than an error toast use `isQuiet` and catch the `ListRefusal`.
    */
   readonly refusal?: (statusMessage: string) => { readonly title?: string; readonly details?: string };
 }

@@ -8,7 +8,7 @@ import type { DownloadedList, DownloadedLists, ListRequest, RequestedList, Store
 import { GenericRequest } from './generic-request';
 import { ListStore } from './list-store';
 import { MarloRelayService } from './marlo-relay.service';
-import { Refusal } from './relay-failure';
+import { ListRefusal } from './relay-failure';
 import { fieldsOf, type RelayReply } from './relay-reply';
 
 export interface DownloadOptions {
@@ -134,13 +134,13 @@ function entriesOf<Entry>(request: ListRequest, member: string, reply: RelayRepl
 }
 
 /** The conversion to rows expects valid entries. It throws a `TypeError` if, for example, one is null. */
-function malformedReply(request: ListRequest, error: TypeError): Refusal {
+function malformedReply(request: ListRequest, error: TypeError): ListRefusal {
   console.error(error);
   const lack = "The back office's reply could not be understood";
   return refusalOf(request, '', lack, lack);
 }
 
-function refusalOf({ name, refusal }: ListRequest, said: string, reason: Html | string, lack?: string): Refusal {
+function refusalOf({ name, refusal }: ListRequest, said: string, reason: Html | string, lack?: string): ListRefusal {
   const { title = `Something went wrong getting ${name}.`, details = lack } = refusal?.(said) ?? {};
-  return new Refusal(title, details, reason);
+  return new ListRefusal(title, details, reason);
 }

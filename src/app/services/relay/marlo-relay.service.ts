@@ -14,15 +14,7 @@ import { MarloIdentityService } from '../account/marlo-identity.service';
 import { MarloDatabaseService } from '../database/marlo-database.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayErrorService } from './marlo-relay-error.service';
-import {
-  communicationFailure,
-  decipher,
-  LostReply,
-  offline,
-  Refusal,
-  refusalIn,
-  type RelayFailure,
-} from './relay-failure';
+import { communicationFailure, decipher, offline, Refusal, refusalIn } from './relay-failure';
 import { fieldsOf, readFields, type RelayReply } from './relay-reply';
 
 export interface CallOptions {
@@ -65,12 +57,12 @@ export class MarloRelayService {
     await this.platform.ready().catch(() => {
       throw new Error('Platform failed to initialise');
     });
-    if (!(await this.network.isConnected())) throw this.rejection(offline, isQuiet);
+    if (!(await this.network.isConnected())) throw this.rejection(offline(), isQuiet);
 
     const identity = this.identities.identity();
     const url = buildBaseUrl(identity) + pathTo(endpoint, payload);
     console.log(`RELAY SVC: Making POST request to endpoint "${endpointName(endpoint)}" (${url})...`);
-    let failure: RelayFailure | undefined;
+    let failure: UserFacingError | undefined;
     try {
       const reply = await this.http.post(url, await this.withVersion(payload), this.headers(endpoint, identity));
       console.log('RELAY SVC: Response received!');
@@ -82,7 +74,7 @@ export class MarloRelayService {
       failure = communicationFailure(error);
     }
     // Not awaited: if logging fails, the result of the request is still the same.
-    this.errors.logWithUrl(String(failure.text), url, endpoint).catch(this.toasts.reportError);
+    this.errors.logWithUrl(String(failure.reason), url, endpoint).catch(this.toasts.reportError);
     throw this.rejection(failure, isQuiet);
   }
 
@@ -122,9 +114,8 @@ export class MarloRelayService {
     return skipServerLabel ? html`${said}` : html`<strong>The request failed because:</strong> ${said}`;
   }
 
-  private rejection({ title, details, text, isLostReply }: RelayFailure, isQuiet: boolean): Error {
-    const error = new (isLostReply ? LostReply : UserFacingError)(title, details, text);
-    return isQuiet ? error : this.toasts.reportAndWrap(error);
+  private rejection(failure: UserFacingError, isQuiet: boolean): Error {
+    return isQuiet ? failure : this.toasts.reportAndWrap(failure);
   }
 
   private headers(endpoint: Endpoint, identity: Identity | null): Record<string, string> {

@@ -1,6 +1,6 @@
 import { UserFacingError } from '../../infrastructure/utils/errors';
 import { changeRecord, type ChangeState } from './record-change';
-import { LostReply } from './relay-failure';
+import { LostReply, Refusal } from './relay-failure';
 
 /** A new note has no id and no version yet. An empty text deletes a note. */
 interface Note {
@@ -22,7 +22,7 @@ const disconnect = () => fail(new LostReply('Cut off'));
 
 function save(sent: Note): Note {
   const known = stored.find(({ id }) => id === sent.id);
-  if (known?.version !== sent.version) fail(new UserFacingError('Server Error'));
+  if (known?.version !== sent.version) fail(new Refusal('Server Error'));
   const saved = { id: sent.id ?? stored.length + 1, version: (sent.version ?? 0) + 1, text: sent.text };
   stored = [...stored.filter(note => note !== known), ...(sent.text ? [saved] : [])];
   return saved;
@@ -32,7 +32,7 @@ function save(sent: Note): Note {
 const events: Record<string, (sent: Note) => Note> = {
   answered: save,
   offline: () => fail(new UserFacingError('Offline')),
-  refused: () => fail(new UserFacingError('Server Error')),
+  refused: () => fail(new Refusal('Server Error')),
   'request lost': disconnect,
   'reply lost': sent => save(sent) && disconnect(),
   'reply lost, saved late': sent => (delayed = sent) && disconnect(),

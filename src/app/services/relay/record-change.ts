@@ -1,6 +1,6 @@
 import { html } from '../../infrastructure/utils/html';
 import { UserFacingError } from '../../infrastructure/utils/errors';
-import { isRefused, LostReply } from './relay-failure';
+import { LostReply, Refusal } from './relay-failure';
 
 /** A change to a record in the back office, and a way to check whether it has been made. */
 export interface VerifiableChange<T> {
@@ -57,7 +57,7 @@ export async function changeRecord<T>(
     return await change.send();
   } catch (failure) {
     const isLost = failure instanceof LostReply;
-    if (!isLost && !isRefused(failure)) throw failure; // the request never reached the back office
+    if (!isLost && !(failure instanceof Refusal)) throw failure; // the request never reached the back office
     if (isLost) state.unconfirmed = change;
     const { isApplied, found } = await checkOutcome(change).catch((error: unknown) => {
       throw isLost ? error : failure;

@@ -5,20 +5,14 @@ import { UserFacingError } from '../../infrastructure/utils/errors';
 import { HttpFailure, type HttpReply } from '../../platform/http';
 import { fieldsOf } from './relay-reply';
 
-/** Why a request failed: `text` for the error log and the caller, the rest for the user. */
-export interface RelayFailure {
-  title: string;
-  text: Html | string;
-  details: Html | string;
-  /** The request may have been carried out anyway. */
-  isLostReply?: boolean;
-}
-
 /** No reply arrived. The request may or may not have been carried out. */
 export class LostReply extends UserFacingError {}
 
-/** A refusal by the back office that the relay client lets pass, because the reply has no `DispatchCode`. */
+/** The back office refused the request. */
 export class Refusal extends UserFacingError {}
+
+/** The reply to a request for a list has no list, or an unreadable one. */
+export class ListRefusal extends Refusal {}
 
 const relayErrors = new Map<number, Html>([
   [
@@ -50,59 +44,43 @@ const errorDescriptions = new Map<number, Html>([
   ],
 ]);
 
-const serverError = 'Server Error';
-
-/** Whether a request failed because the back office refused it. */
-export function isRefused(error: unknown): boolean {
-  return error instanceof UserFacingError && error.title === serverError;
+export function offline(): UserFacingError {
+  const details = "There doesn't seem to be a usable network connection.";
+  return new UserFacingError('Offline', details, 'No network connection');
 }
-
-export const offline: RelayFailure = {
-  title: 'Offline',
-  text: 'No network connection',
-  details: "There doesn't seem to be a usable network connection.",
-};
 
 /** Some servers send megabytes of text with an error. That would freeze the UI and fill the error log. */
 const longestText = 2000;
 
 /** The error if the relay or the back office refused the request. Callers must check replies without `DispatchCode`. */
-export function refusalIn(reply: HttpReply): RelayFailure | undefined {
+export function refusalIn(reply: HttpReply): UserFacingError | undefined {
   const { DispatchCode: dispatchCode, statusCode, statusMessage } = fieldsOf(reply);
   if (dispatchCode == null) return undefined;
   const relayError = relayErrors.get(dispatchCode);
-  if (relayError) return { title: 'Relay Error', text: relayError, details: relayError };
+  if (relayError) return new UserFacingError('Relay Error', relayError);
   if (dispatchCode === DispatchCode.success && statusCode === RelayResponseStatusCode.success) return undefined;
   const text = String(statusMessage ?? '').slice(0, longestText);
   const said = linesAsHtml(removeBrimleyErrorFormatting(text));
-  return {
-    title: serverError,
-    text,
-    details: html`<strong>The server said:</strong> <span class="fixed-width-text">${said}</span>`,
-  };
+  const details = html`<strong>The server said:</strong> <span class="fixed-width-text">${said}</span>`;
+  return new Refusal('Server Error', details, text);
 }
 
 /** Time-outs and gateway errors: the back office may have received the request, but its reply did not arrive. */
 const uncertainStatuses: readonly number[] = [408, 502, 504];
 
 /** Returns the error for a request that got no valid reply. */
-export function communicationFailure(error: unknown): RelayFailure {
+export function communicationFailure(error: unknown): UserFacingError {
   const title = 'Communication Error';
-  const unknown = 'An unknown error occurred.';
-  if (!(error instanceof HttpFailure) || !error.status)
-    return { title, text: unknown, details: unknown, isLostReply: true };
+  if (!(error instanceof HttpFailure) || !error.status) return new LostReply(title, 'An unknown error occurred.');
 
   const { status } = error;
-  const isLostReply = uncertainStatuses.includes(status);
+  const Failure = uncertainStatuses.includes(status) ? LostReply : UserFacingError;
   const sent = error.error.slice(0, longestText);
   // Proxies send an HTML page, which is no use to the user.
-  if (!sent || sent.trimStart().startsWith('<')) {
-    const details = html`${status} - ${errorDescriptions.get(status)}`;
-    return { title, text: details, details, isLostReply };
-  }
+  if (!sent || sent.trimStart().startsWith('<'))
+    return new Failure(title, html`${status} - ${errorDescriptions.get(status)}`);
   const advice = status === HttpStatusCode.unauthorised ? ' Try logging in again.' : '';
-  const text = `${status} - ${valueIn(sent)}${advice}`;
-  return { title, text, details: text, isLostReply };
+  return new Failure(title, `${status} - ${valueIn(sent)}${advice}`);
 }
 
 /** Extracts "No." from `{"Message":"No."}`. Returns text without a colon unchanged. */

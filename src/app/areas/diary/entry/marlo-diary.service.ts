@@ -16,7 +16,7 @@ import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-t
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
 import { changeRecord, type ChangeState, type VerifiableChange } from '../../../services/relay/record-change';
-import { isRefused, Refusal } from '../../../services/relay/relay-failure';
+import { ListRefusal, Refusal } from '../../../services/relay/relay-failure';
 import type { EntryOutcome } from '../dialog/entry-outcome';
 import { generateActionPayload } from './diary-action';
 import type { DiaryEntry } from './diary-entry';
@@ -76,7 +76,7 @@ export class MarloDiaryService {
     try {
       await this.store.downloadColors().catch(async (error: unknown) => {
         // Some back offices refuse this request, and the diary works without it. Only an unreadable list has details.
-        if (!(error instanceof Refusal) || error.details)
+        if (!(error instanceof ListRefusal) || error.details)
           await this.tellFailure(error, "Couldn't get Event Types from Server.", 'warning');
       });
       const isNew = await this.store.download(hasChanged).then(
@@ -117,7 +117,7 @@ export class MarloDiaryService {
     const createChange = ({ id, updatedAt } = changed) =>
       this.createChange(action, withChanges(changed, { id, updatedAt }), before);
     const entry = await changeRecord(createChange, state).catch(async (error: unknown) => {
-      if (isRefused(error)) await this.refreshAfterChange(changed); // somebody else may have changed it
+      if (error instanceof Refusal) await this.refreshAfterChange(changed); // somebody else may have changed it
       throw error;
     });
     this.toasts.success('Changes Saved', 'Changes saved successfully!');

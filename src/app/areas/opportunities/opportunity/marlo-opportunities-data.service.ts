@@ -12,7 +12,7 @@ import { Opportunity, opportunityTable } from '../../../services/reference/oppor
 import { type DownloadedList, type DownloadedLists, recordsMatchedBy } from '../../../services/relay/downloaded-list';
 import { ListStore } from '../../../services/relay/list-store';
 import { type DownloadOptions, MarloDownloadService } from '../../../services/relay/marlo-download.service';
-import { Refusal } from '../../../services/relay/relay-failure';
+import { ListRefusal } from '../../../services/relay/relay-failure';
 import {
   type CompletionReason,
   completionReasonTable,
@@ -119,7 +119,7 @@ export class MarloOpportunitiesDataService extends CompanyRecords<Opportunity> {
       await this.downloads.download(list, { ...options, isQuiet: true });
       return true;
     } catch (error) {
-      if (error instanceof Refusal && list.endpoint === Endpoint.getOpportunities)
+      if (error instanceof ListRefusal && list.endpoint === Endpoint.getOpportunities)
         await this.plainToasts.show(error.reason, { header: "Couldn't Sync Opportunities", duration: 5000 });
       else if (error instanceof UserFacingError) await this.plainToasts.show(`Couldn't sync ${list.name}`);
       else this.toasts.reportError(error);

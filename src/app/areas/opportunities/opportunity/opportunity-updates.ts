@@ -7,7 +7,7 @@ import type { Company } from '../../../services/account/company';
 import type { Opportunity } from '../../../services/reference/opportunity';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
 import { changeRecord, type ChangeState, type VerifiableChange } from '../../../services/relay/record-change';
-import { isRefused } from '../../../services/relay/relay-failure';
+import { Refusal } from '../../../services/relay/relay-failure';
 import { MarloOpportunitiesDataService } from './marlo-opportunities-data.service';
 import { isSaved, updateRequest } from './opportunity-request';
 
@@ -29,7 +29,7 @@ export class OpportunityUpdates {
   ): Promise<Opportunity> {
     const createChange = (latest = opportunity) => this.createChange(action, withIdOf(latest, opportunity), company);
     const changed = await changeRecord(createChange, state).catch((error: unknown) => {
-      if (isRefused(error)) this.refreshNeeded.next(); // somebody else may have changed it
+      if (error instanceof Refusal) this.refreshNeeded.next(); // somebody else may have changed it
       throw error;
     });
     return withIdOf(changed ?? opportunity, opportunity);

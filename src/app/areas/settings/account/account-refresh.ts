@@ -13,7 +13,7 @@ import { MarloAlertService } from '../../../services/overlays/marlo-alert.servic
 import { MarloLoaderService, type Say } from '../../../services/overlays/marlo-loader.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import { isRefused } from '../../../services/relay/relay-failure';
+import { Refusal } from '../../../services/relay/relay-failure';
 import { fieldsOf, type RelayReply } from '../../../services/relay/relay-reply';
 
 /** How long the last progress message stays visible, in milliseconds. */
@@ -73,7 +73,7 @@ export class AccountRefresh {
   private async refreshVersion(): Promise<void> {
     const askedBy = this.identities.identity()?.accessToken ?? '';
     const reply = await this.ask<{ version: unknown }>(Endpoint.versionCheck).catch(error => {
-      if (isRefused(error)) return { statusCode: undefined, version: undefined }; // still refresh the user's rights
+      if (error instanceof Refusal) return { statusCode: undefined, version: undefined }; // still refresh the user's rights
       throw error;
     });
     const version = versionFromReply(reply.version);

@@ -11,7 +11,7 @@ import { contractTable } from '../../../services/reference/contract';
 import { opportunityTable } from '../../../services/reference/opportunity';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import type { ChangeState } from '../../../services/relay/record-change';
-import { Refusal } from '../../../services/relay/relay-failure';
+import { ListRefusal } from '../../../services/relay/relay-failure';
 import { MarloTasksService, type TaskList } from '../../../services/task-lists/marlo-tasks.service';
 import type { Task } from '../task/task';
 import { TaskTree } from '../task/task-tree';
@@ -67,7 +67,7 @@ export class OpenTaskList {
       await this.downloads.download(this.store.downloadOf(this.key()), { isQuiet: true, hasChanged });
     } catch (error) {
       this.needsRefresh ||= hasChanged;
-      if (error instanceof Refusal)
+      if (error instanceof ListRefusal)
         await this.plainToasts.show(error.reason, { header: "Couldn't Sync Tasks", duration: 5000 });
       else if (error instanceof UserFacingError) await this.plainToasts.show("Couldn't sync Tasks");
       else this.toasts.reportError(error);
