@@ -1,4 +1,4 @@
-import { toPennies } from '../utils/money';
+import { penniesAsText, readFigure, toPennies } from '../utils/money';
 import { parameterLimit, type Row, type Rows, type SqlValue, type Statement } from './sql';
 
 /** Converts a field to and from its column. An area can define kinds of its own. */
@@ -11,11 +11,11 @@ export interface Kind<T> {
 /** Always bound as a string: some engines store a number in a text column as "17.0". */
 export const text: Kind<string> = { read: value => String(value ?? ''), write: value => String(value) };
 /** A reply may hold a number as text. */
-export const number: Kind<number> = { read: value => Number(value) || 0, write: value => Number(value) || 0 };
+export const number: Kind<number> = { read: value => readFigure(value) || 0, write: value => readFigure(value) || 0 };
 /** An amount in pounds, rounded to whole pennies. */
 export const money: Kind<number> = {
-  read: value => toPennies(Number(value) || 0),
-  write: value => (Number(value) || 0).toFixed(2),
+  read: value => toPennies(readFigure(value) || 0),
+  write: value => penniesAsText(readFigure(value) || 0),
 };
 /** Stored as 1 or 0; only 1 reads as true. Replies may send flags as numbers or strings. */
 export const flag: Kind<boolean> = { read: value => value === 1, write: value => (saysNo.has(value) ? 0 : 1) };

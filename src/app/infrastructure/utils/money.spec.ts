@@ -1,4 +1,4 @@
-import { compare, roundTo, toPennies, withoutNoise } from './money';
+import { compare, readFigure, roundTo, toPennies, withoutNoise } from './money';
 
 it.each([
   { value: 0.125, pennies: 0.13 },
@@ -20,9 +20,14 @@ it.each([
 });
 
 it('ignores the errors of binary fractions', () => {
-  expect(withoutNoise(10.3 - 3.1)).toBe(7.2);
+  expect([withoutNoise(10.3 - 3.1), withoutNoise(1000.3 - 993.1)]).toEqual([7.2, 7.2]);
   expect(compare(0.1 + 0.2, 0.3)).toBe(0);
   expect(compare(7.2, 10.3 - 3.1)).toBe(0);
   expect(compare(1_000_000.01, 1_000_000)).toBe(1);
   expect(compare(2, 3)).toBe(-1);
+});
+
+it('reads figures that arrive as text, but guesses nothing', () => {
+  expect([12.5, '12.50', '1,234.50', '-1,234,567'].map(readFigure)).toEqual([12.5, 12.5, 1234.5, -1_234_567]);
+  expect([null, undefined, '', '12,50', 'on request'].map(readFigure)).toEqual(Array(5).fill(NaN));
 });

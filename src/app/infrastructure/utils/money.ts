@@ -24,12 +24,19 @@ export function toFiveDecimals(value: number): number {
   return Number(value.toFixed(5)) + 0;
 }
 
-/** Corrects the last digits of a calculated value: 7.200000000000001 gives 7.2. */
+/** Corrects the last digits of a calculated value: 7.200000000000001 gives 7.2, as does 7.199999999999932. */
 export function withoutNoise(value: number): number {
-  return Number(value.toPrecision(15)) + 0;
+  return Number(Number(value.toPrecision(15)).toFixed(8)) + 0;
 }
 
 /** Compares calculated values: 1 if the first one is greater, -1 if it is smaller, 0 if they are equal. */
 export function compare(value: number, other: number): number {
   return Math.sign(toFiveDecimals(value - other)) + 0;
+}
+
+/** Reads a figure that may arrive as text, such as "1,234.50". NaN if there is none. */
+export function readFigure(value: unknown): number {
+  if (typeof value !== 'string') return value === null ? NaN : Number(value);
+  if (!value.trim()) return NaN;
+  return Number(/^-?\d{1,3}(,\d{3})+(\.\d+)?$/.test(value) ? value.replaceAll(',', '') : value);
 }
