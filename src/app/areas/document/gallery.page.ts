@@ -4,11 +4,13 @@ import { MarloDocumentHeaderComponent } from '../../components/mlo-document-head
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
 import { withChanges } from '../../infrastructure/utils/changes';
 import { html } from '../../infrastructure/utils/html';
+import { UserContexts } from '../../services/account/user-context';
 import { MarloCameraService, type PictureSource } from '../../services/document/marlo-camera.service';
 import { MarloTabsService } from '../../services/document/marlo-tabs.service';
 import { Photo } from '../../services/document/photo';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
 import { MarloLoaderService } from '../../services/overlays/marlo-loader.service';
+import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { ImagePreviewPage } from './image-preview.page';
 import { PhotoCardComponent } from './photo-card.component';
 
@@ -24,7 +26,9 @@ export class GalleryPage {
   private readonly actionSheets = inject(ActionSheetController);
   private readonly modals = inject(ModalController);
   private readonly alerts = inject(MarloAlertService);
+  private readonly contexts = inject(UserContexts);
   private readonly loaders = inject(MarloLoaderService);
+  private readonly toasts = inject(MarloToastsService);
   private readonly device = inject(Platform).is('ios') ? 'iOS' : 'Android';
 
   protected readonly document = inject(MarloTabsService).document;
@@ -84,11 +88,16 @@ export class GalleryPage {
 
   private async addFrom(source: PictureSource): Promise<void> {
     const opened = this.document();
+    const context = this.contexts.capture();
     const imageData = await this.loaders.during(`Handing off to ${this.device}...`, say =>
       this.camera.getAndResizePicture(source, say),
     );
+    if (!imageData) return;
     const open = this.document();
-    if (!imageData || !open || open.uuid !== opened?.uuid) return;
+    if (!context.isSamePage() || !open || open.uuid !== opened?.uuid) {
+      this.toasts.warning('Picture Not Added', 'The document was closed before the picture was ready.');
+      return;
+    }
     const photo = withChanges(new Photo(), { documentType: open.photosType, documentUuid: open.uuid, imageData });
     open.edit({ photos: [...open.photos, photo] });
   }

@@ -5,6 +5,7 @@ import { MarloCompanyService } from '../../services/account/marlo-company.servic
 import { deliveries } from '../../services/outbox/document-families';
 import type { DocumentKind, OutboxAction, OutboxDocument } from '../../services/outbox/document-kind';
 import { type Batch, SendEngine, type SendResult, wentWell } from '../../services/outbox/send-engine';
+import { UnconfirmedDocuments } from '../../services/outbox/unconfirmed-documents';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
 import { MarloLoaderService } from '../../services/overlays/marlo-loader.service';
 import { MarloModalService } from '../../services/overlays/marlo-modal.service';
@@ -26,6 +27,7 @@ export class OutboxActions {
   private readonly loader = inject(MarloLoaderService);
   private readonly modals = inject(MarloModalService);
   private readonly toasts = inject(MarloToastsService);
+  private readonly unconfirmed = inject(UnconfirmedDocuments);
 
   private readonly clearing = signal(false);
   readonly isClearing = this.clearing.asReadonly();
@@ -39,21 +41,19 @@ export class OutboxActions {
       }
       const hasNoChoice = lists.every(({ kind }) => kind.family === deliveries);
       const chosen = hasNoChoice ? lists : await this.chooseForSending(lists);
-      const batches = chosen && (await this.prepare(chosen));
+      const batches = chosen && (await this.prepareAll(chosen, company));
       if (batches) await this.sendAndReport(batches, company);
     });
   }
 
   sendOne(kind: DocumentKind, document: OutboxDocument): Promise<void> {
     return this.act(async company => {
-      const documents = await kind.prepare([document], true);
-      if (!documents) return;
+      const batch = await this.prepare(kind, [document], company, true);
+      if (!batch) return;
       const { name, sentAs = name } = kind.family;
-      const [result] = await this.loader.during(`Sending ${sentAs}...`, () =>
-        this.engine.send([{ kind, documents }], company),
-      );
+      const [result] = await this.loader.during(`Sending ${sentAs}...`, () => this.engine.send([batch], company));
       await this.lists.load();
-      kind.tellOutcome(documents[0]!, result!.outcome);
+      kind.tellOutcome(batch.documents[0]!, result!.outcome);
     });
   }
 
@@ -74,6 +74,7 @@ export class OutboxActions {
       const header = sent ? 'Move to Sent Items' : 'Move to Outbox';
       if (!(await this.alerts.ask(header, moveQuestion(kind.family, sent), 'Move', 'warning'))) return;
       await kind.move(document, sent);
+      await this.unconfirmed.forget([document.uuid]);
       this.lists.remove([document]);
       this.toasts.success('Moved!');
     });
@@ -84,6 +85,7 @@ export class OutboxActions {
       const question = deleteQuestion(kind.family, this.lists.showsSent());
       if (!(await this.alerts.ask(kind.family.deleteTitle, question, 'Delete', 'danger'))) return;
       await kind.deleteAll([document]);
+      await this.unconfirmed.forget([document.uuid]);
       this.lists.remove([document]);
       this.toasts.success('Done!');
     });
@@ -137,17 +139,28 @@ export class OutboxActions {
   }
 
   /** All or nothing: returns undefined if any of the documents can't be sent. */
-  private async prepare(chosen: readonly KindList[]): Promise<Batch[] | undefined> {
+  private async prepareAll(chosen: readonly KindList[], company: Company): Promise<Batch[] | undefined> {
     const batches: Batch[] = [];
     for (const { kind, items } of chosen) {
-      const documents = await kind.prepare(
-        items.map(({ document }) => document),
-        false,
-      );
-      if (!documents) return undefined;
-      batches.push({ kind, documents });
+      const documents = items.map(({ document }) => document);
+      const batch = await this.prepare(kind, documents, company, false);
+      if (!batch) return undefined;
+      batches.push(batch);
     }
     return batches;
+  }
+
+  /** Returns undefined after telling the user why the documents can't be sent. */
+  private async prepare(
+    kind: DocumentKind,
+    listed: readonly OutboxDocument[],
+    company: Company,
+    isAlone: boolean,
+  ): Promise<Batch | undefined> {
+    const documents = await kind.prepare(listed, isAlone);
+    if (this.companies.currentCompany()?.uuid === company.uuid) return documents && { kind, documents };
+    this.toasts.warning('Nothing Was Sent', 'You switched to another company before the items could be sent.');
+    return undefined;
   }
 
   private async sendAndReport(batches: readonly Batch[], company: Company): Promise<void> {

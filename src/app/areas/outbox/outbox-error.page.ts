@@ -62,7 +62,9 @@ export class OutboxErrorPage {
     if (!failed.length) return [sent, good('All emails queued successfully!')];
     return [
       sent,
-      ...failed.map(({ purchaseOrderNumber }) => bad(`Email failed to send for P/O ${purchaseOrderNumber}`)),
+      ...failed.map(({ purchaseOrderNumber: number }) =>
+        bad(`Email failed to send${number ? ` for P/O ${number}` : ''}`),
+      ),
     ];
   }
 }

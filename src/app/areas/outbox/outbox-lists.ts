@@ -2,8 +2,14 @@ import { computed, inject, Service, signal } from '@angular/core';
 import { OutboxMode, TabsMode } from '../../infrastructure/enums/documents';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { documentFamilies } from '../../services/outbox/document-families';
-import type { DocumentKind, OutboxDocument, OutboxItem } from '../../services/outbox/document-kind';
+import {
+  type DocumentKind,
+  mayHaveArrived,
+  type OutboxDocument,
+  type OutboxItem,
+} from '../../services/outbox/document-kind';
 import { MarloOutboxService } from '../../services/outbox/marlo-outbox.service';
+import { UnconfirmedDocuments } from '../../services/outbox/unconfirmed-documents';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { PickListItem } from '../../services/reference/pick-list-item';
 import { documentKinds } from './document-kinds';
@@ -25,6 +31,7 @@ export class OutboxLists {
   private readonly companies = inject(MarloCompanyService);
   private readonly outbox = inject(MarloOutboxService);
   private readonly toasts = inject(MarloToastsService);
+  private readonly unconfirmed = inject(UnconfirmedDocuments);
   private readonly kinds = inOrder(inject(documentKinds));
 
   readonly place = signal(this.outbox.mode());
@@ -93,8 +100,14 @@ export class OutboxLists {
   private async read(): Promise<Loaded> {
     const companyUuid = this.companies.currentCompany()?.uuid;
     const sent = this.showsSent();
+    const unconfirmed = sent ? new Set() : await this.unconfirmed.getAll();
     const lists: KindList[] = [];
-    for (const kind of this.kinds) lists.push({ kind, items: await kind.list(sent) });
+    for (const kind of this.kinds) {
+      const items = (await kind.list(sent)).map(item =>
+        unconfirmed.has(item.document.uuid) ? { ...item, remarks: [mayHaveArrived, ...(item.remarks ?? [])] } : item,
+      );
+      lists.push({ kind, items });
+    }
     return { companyUuid, lists };
   }
 }

@@ -5,10 +5,12 @@ import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { provideToasts } from '../../../testing/toasts';
 import { TabsMode } from '../../infrastructure/enums/documents';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
+import { ReportedError } from '../../infrastructure/utils/errors';
 import type { Html } from '../../infrastructure/utils/html';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import * as families from '../../services/outbox/document-families';
-import { DocumentKind, type OutboxItem } from '../../services/outbox/document-kind';
+import { DocumentKind, mayHaveArrived, type OutboxItem } from '../../services/outbox/document-kind';
+import { UnconfirmedDocuments } from '../../services/outbox/unconfirmed-documents';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
 import { MarloLoaderService } from '../../services/overlays/marlo-loader.service';
 import { MarloModalService } from '../../services/overlays/marlo-modal.service';
@@ -59,6 +61,8 @@ const choose =
   vi.fn<(question: { choices: { value: unknown; label: string; isTicked: boolean }[] }) => Promise<unknown[]>>();
 const present = vi.fn<(modal: { componentProps: object }) => Promise<{ present: () => void }>>();
 const success = vi.fn<(title: string) => void>();
+const warning = vi.fn();
+const error = vi.fn();
 const said: string[] = [];
 let page: ComponentFixture<OutboxPage>;
 let actions: OutboxActions;
@@ -71,6 +75,8 @@ beforeEach(async () => {
   };
   present.mockReset().mockResolvedValue({ present: () => undefined });
   success.mockReset();
+  warning.mockReset();
+  error.mockReset();
   call.mockReset();
   ask.mockReset().mockResolvedValue(true);
   choose.mockReset().mockImplementation(({ choices }) => Promise.resolve(choices.map(({ value }) => value)));
@@ -80,7 +86,7 @@ beforeEach(async () => {
       { provide: MarloAlertService, useValue: { ask, choose } },
       { provide: MarloLoaderService, useValue: { during } },
       { provide: MarloModalService, useValue: { create: present } },
-      provideToasts({ success, close: () => Promise.resolve() }),
+      provideToasts({ success, warning, error, close: () => Promise.resolve() }),
       {
         provide: MarloRelayService,
         useValue: { call, decipherErrorMessage: (message: string) => `Because: ${message}` },
@@ -183,10 +189,63 @@ it('sends nothing if the company has changed while the user was asked', async ()
     TestBed.inject(MarloCompanyService).setCurrentCompanyById(2);
     return Promise.resolve(choices.map(({ value }) => value));
   });
-  vi.spyOn(console, 'error').mockReturnValue();
   await actions.sendAll();
   expect(call).not.toHaveBeenCalled();
-  expect(present).toHaveBeenCalledOnce();
+  expect(warning).toHaveBeenCalledExactlyOnceWith('Nothing Was Sent', expect.anything());
+});
+
+describe('a document that may have arrived', () => {
+  const delivery = () => lists.available()[0]!;
+  const send = () => actions.sendOne(delivery().kind, delivery().items[0]!.document);
+  const isMarked = () => delivery().items[0]?.remarks?.includes(mayHaveArrived) ?? false;
+
+  it.each(['', '{}', '[]', '"OK"'])('is marked after the reply %j, until it is sent', async data => {
+    call.mockResolvedValue({ data });
+    await send();
+    expect(isMarked()).toBe(true);
+    expect(error).toHaveBeenCalledExactlyOnceWith(expect.anything(), expect.objectContaining({}));
+    expect(String(error.mock.calls[0]![1])).toContain('may have arrived all the same');
+
+    call.mockRejectedValue(new ReportedError('No network connection'));
+    await send();
+    expect(isMarked()).toBe(true);
+    call.mockResolvedValue({ data: '{"statusCode":0}' });
+    await send();
+    expect(delivery().items).toEqual([]);
+    expect(await TestBed.inject(UnconfirmedDocuments).getAll()).toEqual(new Set());
+  });
+
+  it('is marked when the phone has closed the app meanwhile, until it is moved', async () => {
+    call.mockReturnValue(new Promise(() => undefined));
+    void send();
+    await vi.waitFor(() => expect(call).toHaveBeenCalled());
+    await lists.load();
+    expect(isMarked()).toBe(true);
+  });
+
+  it('is not marked if the back office refuses it', async () => {
+    call.mockResolvedValue({ data: '{"statusCode":3}' });
+    await send();
+    expect(isMarked()).toBe(false);
+  });
+});
+
+it.each([
+  { emailStates: null, failed: [] },
+  { emailStates: [{ purchaseOrderNumber: '815', success: true }, null], failed: ['Email failed to send'] },
+  { emailStates: 'odd', failed: ['Email failed to send'] },
+  { emailStates: [{ purchaseOrderNumber: '815' }], failed: ['Email failed to send for P/O 815'] },
+])('reports orders as sent when the e-mails are $emailStates', async ({ emailStates, failed }) => {
+  call.mockResolvedValue({ data: JSON.stringify({ statusCode: 0, emailStates }) });
+  choose.mockImplementation(({ choices }) => Promise.resolve([choices.at(-1)!.value]));
+  await actions.sendAll();
+  expect(present).toHaveBeenCalledTimes(failed.length);
+  if (!failed.length) return;
+  const report = TestBed.createComponent(OutboxErrorPage);
+  for (const [name, value] of Object.entries(present.mock.calls[0]![0].componentProps))
+    report.componentRef.setInput(name, value);
+  await report.whenStable();
+  expect(textsOf(report, 'ion-item').slice(1)).toEqual(['Sent successfully!', ...failed]);
 });
 
 it('uses the texts of each kind in its questions', async () => {

@@ -99,6 +99,7 @@ export const SchemaVersion = {
   showAddressOnTasks: 97,
   addVOStatusField: 98,
   addPoCheckedStatusToDeliveryOrders: 99,
+  addUnconfirmedDocuments: 100,
 } as const;
 export type SchemaVersion = (typeof SchemaVersion)[keyof typeof SchemaVersion];
 

@@ -43,5 +43,6 @@ export const TableName = {
   method: 'Method',
   task: 'Tasks',
   taskRefreshDates: 'TaskRefreshDates',
+  unconfirmedDocument: 'UnconfirmedDocument',
 } as const;
 export type TableName = (typeof TableName)[keyof typeof TableName];

@@ -223,4 +223,7 @@ export const stepsFrom58: readonly SchemaStep[] = [
   step(SchemaVersion.addPoCheckedStatusToDeliveryOrders, 'Add ability to filter to checked Orders in Delivery Module', [
     addColumns(TableName.deliveryOrder, 'documentChecked INTEGER'),
   ]),
+  step(SchemaVersion.addUnconfirmedDocuments, 'Remember documents whose arrival was not confirmed', [
+    createTables({ [TableName.unconfirmedDocument]: 'uuid TEXT PRIMARY KEY NOT NULL' }),
+  ]),
 ];

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { MemoryDatabaseEngine } from '../../../testing/memory-database';
 import type { Row } from '../../infrastructure/database/sql';
+import { newestSchemaVersion } from '../../infrastructure/enums/schema-version';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { type Database, DatabaseEngine } from '../../platform/database';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
@@ -55,7 +56,7 @@ it('creates all tables in their latest version on a new device, and does not cha
   const file = await newInstall();
   const tables = (await file.execute(`SELECT name FROM sqlite_master WHERE type = 'table'`)).map(({ name }) => name);
   expect(tables.sort()).toEqual(Object.values(TableName).sort());
-  expect(await versionOf(file)).toBe(99);
+  expect(await versionOf(file)).toBe(newestSchemaVersion);
 
   const write = vi.spyOn(file, 'executeTogether');
   await start(file);
@@ -90,7 +91,7 @@ it('completes an upgrade that was interrupted at any of its statements', async (
   )
     starts++;
   expect(starts).toBeGreaterThan(200);
-  expect(await versionOf(file)).toBe(99);
+  expect(await versionOf(file)).toBe(newestSchemaVersion);
   expect(await shape(file)).toEqual(await shape(await newInstall()));
 });
 
@@ -144,7 +145,7 @@ describe('an installed app keeps its rows', () => {
       Object.values(row),
     );
     await start(file);
-    expect(await versionOf(file)).toBe(99);
+    expect(await versionOf(file)).toBe(newestSchemaVersion);
     expect(await file.execute(`SELECT * FROM ${table}`)).toEqual(expected ? [expect.objectContaining(expected)] : []);
   });
 });
@@ -164,5 +165,5 @@ it('keeps the steps before a failed one, names that, and repeats it at the next 
   );
   disk.mockRestore();
   await start(file);
-  expect(await versionOf(file)).toBe(99);
+  expect(await versionOf(file)).toBe(newestSchemaVersion);
 });

@@ -49,7 +49,7 @@ export interface OutboxAction {
 
 /** Whether the back office sent the e-mail requested with a document. */
 export interface EmailStatus {
-  readonly purchaseOrderNumber: string;
+  readonly purchaseOrderNumber?: string;
   /** Anything but true is a failure. */
   readonly success?: boolean;
 }
@@ -64,18 +64,27 @@ export type SendOutcome =
       readonly isTold?: boolean;
       /** The reason tells the user what to do. */
       readonly isAdvice?: boolean;
+      /** The back office may have received the documents all the same. */
+      readonly mayHaveArrived?: boolean;
     };
 
 /** Shown if the back office has accepted documents, but the device could not mark them as sent. */
 export const moveToSentAdvice = html`Brimley has accepted these items, but they could not be marked as sent.<br /><br />Please
   move them to Sent Items yourself. <strong>Do not send them again.</strong>`;
 
+/** Marks a document for which the back office's reply was lost, until it is sent again or moved. */
+export const mayHaveArrived: OutboxRemark = {
+  text: 'May have arrived already. Look in Brimley before you send it again.',
+  icon: 'warning',
+  color: 'danger',
+};
+
 /** Added to the reason if the back office's reply was lost. */
 export const mayHaveArrivedAdvice = html`The items may have arrived all the same. Please look in Brimley before you send them
   again.`;
 
 export interface SendReply extends RelayReply {
-  readonly emailStates?: readonly EmailStatus[] | null;
+  readonly emailStates?: unknown;
 }
 
 /** Everything that the outbox needs to know about one kind of document. Each area implements its own. */

@@ -20,6 +20,7 @@ import {
   type SendOutcome,
   type SendReply,
 } from './document-kind';
+import { UnconfirmedDocuments } from './unconfirmed-documents';
 
 /** Documents of one kind that go in one request. */
 export interface Batch<T extends OutboxDocument = OutboxDocument> {
@@ -38,6 +39,7 @@ export class SendEngine {
   private readonly companies = inject(MarloCompanyService);
   private readonly relay = inject(MarloRelayService);
   private readonly toasts = inject(MarloToastsService);
+  private readonly unconfirmed = inject(UnconfirmedDocuments);
 
   private readonly sending = signal(false);
   readonly isSending = this.sending.asReadonly();
@@ -78,20 +80,33 @@ export class SendEngine {
     const request = await kind.createRequest(documents, company);
     if (request instanceof CannotSend) return advised(request.reason);
     this.companies.assertCurrent(company); // the request contains data of the current company
+    return this.unconfirmed.during(
+      documents.map(({ uuid }) => uuid),
+      () => this.deliver(kind, documents, request, company),
+    );
+  }
 
+  private async deliver<T extends OutboxDocument>(
+    kind: DocumentKind<T>,
+    documents: readonly T[],
+    request: object,
+    company: Company,
+  ): Promise<SendOutcome> {
     const reply = await this.relay.call(kind.endpoint, request).catch((error: unknown) => {
       if (error instanceof ReportedError) return error;
       throw error;
     });
     if (reply instanceof ReportedError) {
-      if (reply.cause instanceof LostReply) return advised(html`${reply.reason}<br /><br />${mayHaveArrivedAdvice}`);
-      return { isSent: false, reason: reply.reason, isTold: true };
+      if (reply.cause instanceof LostReply) return unconfirmed(reply.reason);
+      const reason = String(reply.reason) ? reply.reason : this.relay.decipherErrorMessage('');
+      return { isSent: false, reason, isTold: true };
     }
-    if (!reply.data) return advised(html`${kind.unreadableReply}<br /><br />${mayHaveArrivedAdvice}`);
     const fields = fieldsOf<SendReply>(reply);
-    if (fields.statusCode !== RelayResponseStatusCode.success) {
+    const { statusCode, statusMessage } = fields;
+    if (statusCode == null && !statusMessage) return unconfirmed(kind.unreadableReply);
+    if (statusCode !== RelayResponseStatusCode.success) {
       const explained = await kind.explainRefusal?.(fields, company);
-      return refused(explained ?? this.relay.decipherErrorMessage(fields.statusMessage));
+      return refused(explained ?? this.relay.decipherErrorMessage(statusMessage));
     }
 
     // Do this first: whatever fails later, the documents must not be sent again.
@@ -100,16 +115,26 @@ export class SendEngine {
       (error: unknown) => !!this.toasts.reportError(error),
     );
     void kind.followUp?.(documents, company);
-    return isMarked ? { isSent: true, emailStates: fields.emailStates ?? [] } : advised(moveToSentAdvice);
+    if (!isMarked) return { ...advised(moveToSentAdvice), mayHaveArrived: true };
+    return { isSent: true, emailStates: emailStatesIn(fields.emailStates) };
   }
+}
+
+/** Entries that can't be read count as e-mails that failed. */
+function emailStatesIn(states: unknown): EmailStatus[] {
+  return [states ?? []].flat().map(state => (state ?? {}) as EmailStatus);
 }
 
 function refused(reason: Html | string): SendOutcome {
   return { isSent: false, reason };
 }
 
-function advised(reason: Html | string): SendOutcome {
+function advised(reason: Html | string): SendOutcome & { isSent: false } {
   return { isSent: false, reason, isAdvice: true };
+}
+
+function unconfirmed(reason: Html | string): SendOutcome {
+  return { ...advised(html`${reason}<br /><br />${mayHaveArrivedAdvice}`), mayHaveArrived: true };
 }
 
 /** Whether the documents were accepted and all requested e-mails were sent. */
