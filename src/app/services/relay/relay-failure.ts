@@ -61,7 +61,9 @@ export function refusalIn(reply: HttpReply): UserFacingError | undefined {
   if (dispatchCode === DispatchCode.success && statusCode === RelayResponseStatusCode.success) return undefined;
   const text = String(statusMessage ?? '').slice(0, longestText);
   const said = linesAsHtml(removeBrimleyErrorFormatting(text));
-  const details = html`<strong>The server said:</strong> <span class="fixed-width-text">${said}</span>`;
+  const details = text
+    ? html`<strong>The server said:</strong> <span class="fixed-width-text">${said}</span>`
+    : "The server didn't say why.";
   return new Refusal('Server Error', details, text);
 }
 
