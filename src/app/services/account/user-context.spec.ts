@@ -5,41 +5,62 @@ import { type Company } from './company';
 import { type Identity } from './identity';
 import { MarloCompanyService } from './marlo-company.service';
 import { MarloIdentityService } from './marlo-identity.service';
-import { UserContexts } from './user-context';
-
-@Component({ template: '' })
-class BlankPage {}
+import { type UserContext, UserContexts } from './user-context';
 
 const identity = signal({ accessToken: 'Helen' } as Identity);
 const currentCompany = signal({ uuid: 'Brimley' } as Company);
 
+@Component({ template: '' })
+class BlankPage {}
+
 it('tells whether the user has left the page, switched the company or signed out', async () => {
+  let mayOpen = true;
+  let whileOpening: UserContext | undefined;
+  const openPage = () => {
+    whileOpening = capture();
+    return mayOpen;
+  };
   TestBed.configureTestingModule({
     providers: [
-      provideRouter([{ path: '**', component: BlankPage }]),
+      provideRouter([{ path: '**', component: BlankPage, canActivate: [openPage] }]),
       { provide: MarloIdentityService, useValue: { identity } },
       { provide: MarloCompanyService, useValue: { currentCompany } },
     ],
   });
   const router = TestBed.inject(Router);
   const capture = () => TestBed.inject(UserContexts).capture();
-  const stateOf = ({ isSameAccount, isSamePage }: ReturnType<typeof capture>) => [isSameAccount(), isSamePage()];
+  const stateOf = ({ isSameUser, isSameAccount, isSamePage }: UserContext) => [
+    isSameUser(),
+    isSameAccount(),
+    isSamePage(),
+  ];
 
   await router.navigateByUrl('/diary');
   const onDiary = capture();
-  expect(stateOf(onDiary)).toEqual([true, true]);
+  expect(stateOf(whileOpening!)).toEqual([true, true, true]);
+  mayOpen = false;
   await router.navigateByUrl('/home');
+  expect(stateOf(onDiary)).toEqual([true, true, true]);
+  mayOpen = true;
+  const leaving = router.navigateByUrl('/home');
+  expect(stateOf(onDiary)).toEqual([true, true, false]);
+  await leaving;
   await router.navigateByUrl('/diary');
-  expect(stateOf(onDiary)).toEqual([true, false]);
+  expect(stateOf(onDiary)).toEqual([true, true, false]);
 
   await router.navigateByUrl('/tabs/purchaseOrderHeader');
   const inDocument = capture();
   await router.navigateByUrl('/tabs/notes');
-  expect(stateOf(inDocument)).toEqual([true, true]);
+  expect(stateOf(inDocument)).toEqual([true, true, true]);
+  await router.navigateByUrl('/home');
+  await router.navigateByUrl('/tabs/purchaseOrderHeader');
+  expect(stateOf(inDocument)).toEqual([true, true, false]);
+
+  const inNextDocument = capture();
   currentCompany.set({ uuid: 'Joinery' } as Company);
-  expect(stateOf(inDocument)).toEqual([false, false]);
+  expect(stateOf(inNextDocument)).toEqual([true, false, false]);
 
   const inJoinery = capture();
   identity.set({ accessToken: 'Tom' } as Identity);
-  expect(stateOf(inJoinery)).toEqual([false, false]);
+  expect(stateOf(inJoinery)).toEqual([false, false, false]);
 });

@@ -1,14 +1,16 @@
 import { inject, Service } from '@angular/core';
-import { Router } from '@angular/router';
+import { NavigationCancel, NavigationError, NavigationStart, Router } from '@angular/router';
 import { MarloCompanyService } from './marlo-company.service';
 import { MarloIdentityService } from './marlo-identity.service';
 
 /** Where the user was when a task started. */
 export interface UserContext {
-  /** The same user is signed in and the same company is current. Ask before storing anything. */
-  isSameAccount(): boolean;
+  /** Nobody else has signed in. Ask before reporting anything, and before storing what belongs to the user. */
+  readonly isSameUser: () => boolean;
+  /** The same company is also still current. Ask before storing anything that belongs to the company. */
+  readonly isSameAccount: () => boolean;
   /** The user is also still on the same visit to the same page. Ask before opening or closing anything. */
-  isSamePage(): boolean;
+  readonly isSamePage: () => boolean;
 }
 
 /**
@@ -21,19 +23,38 @@ export class UserContexts {
   private readonly identities = inject(MarloIdentityService);
   private readonly router = inject(Router);
 
+  /** The id of the navigation that opened the current page. From its start, the user counts as having left the last. */
+  private visit = 0;
+  private lastVisit = 0;
+
+  constructor() {
+    this.router.events.subscribe(event => {
+      if (event instanceof NavigationStart) {
+        this.lastVisit = this.visit;
+        // The tabs of a document are one page.
+        if (!isTab(event.url) || !isTab(this.router.url)) this.visit = event.id;
+      } else if (event instanceof NavigationCancel || event instanceof NavigationError) {
+        this.visit = this.lastVisit;
+      }
+    });
+  }
+
   capture(): UserContext {
-    const [account, page] = [this.account(), this.page()];
-    const isSameAccount = () => this.account() === account;
-    return { isSameAccount, isSamePage: () => isSameAccount() && this.page() === page };
+    const [user, company, visit] = [this.user, this.company, this.visit];
+    const isSameUser = () => this.user === user;
+    const isSameAccount = () => isSameUser() && this.company === company;
+    return { isSameUser, isSameAccount, isSamePage: () => isSameAccount() && this.visit === visit };
   }
 
-  private account(): string {
-    return `${this.identities.identity()?.accessToken} ${this.companies.currentCompany()?.uuid}`;
+  private get user(): string | undefined {
+    return this.identities.identity()?.accessToken;
   }
 
-  /** The tabs of a document are one page. */
-  private page(): string {
-    const visit = this.router.lastSuccessfulNavigation();
-    return this.router.url.startsWith('/tabs/') ? '/tabs' : `${this.router.url} ${visit?.id}`;
+  private get company(): string | undefined {
+    return this.companies.currentCompany()?.uuid;
   }
+}
+
+function isTab(url: string): boolean {
+  return url.startsWith('/tabs/');
 }

@@ -6,6 +6,7 @@ import { openAppDatabase } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { provideToasts } from '../../../testing/toasts';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
+import { ReportedError } from '../../infrastructure/utils/errors';
 import { Network } from '../../platform/network';
 import { Identity } from '../account/identity';
 import { MarloIdentityService } from '../account/marlo-identity.service';
@@ -129,6 +130,20 @@ it('logs failures without showing them if requested, unless the user is waiting 
   }
   expect(toasts()).toHaveLength(2);
   expect(await logged()).toHaveLength(3);
+});
+
+it.each([
+  ['reply', (next: NextReply) => next],
+  ['error', (next: NextReply) => next.fail(500)],
+])("drops an %s for a user who isn't signed in any more", async (_, plan) => {
+  const { promise: signIn, resolve: complete } = Promise.withResolvers<void>();
+  plan(server.next(Endpoint.getCompanies)).delay(signIn);
+  const call = relay.call(Endpoint.getCompanies);
+  await vi.waitUntil(() => server.requests.length);
+  identity.mockReturnValue(Object.assign(new Identity(), { accessToken: 'of somebody else' }));
+  complete();
+  await expect(call).rejects.toBeInstanceOf(ReportedError);
+  expect([toasts(), await logged()]).toEqual([[], []]);
 });
 
 const refusal = ({ statusMessage }: RelayReply) => relay.decipherErrorMessage(statusMessage);

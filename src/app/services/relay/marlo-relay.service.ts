@@ -4,13 +4,14 @@ import { environment } from '../../../environments/environment';
 import { Endpoint, endpointName } from '../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { html, type Html } from '../../infrastructure/utils/html';
-import { UserFacingError } from '../../infrastructure/utils/errors';
+import { ReportedError, UserFacingError } from '../../infrastructure/utils/errors';
 import { AppVersion } from '../../platform/app-version';
 import { Http, type HttpReply } from '../../platform/http';
 import { Network } from '../../platform/network';
 import { versionFromReply } from '../account/brimley-version';
 import type { Identity } from '../account/identity';
 import { MarloIdentityService } from '../account/marlo-identity.service';
+import { UserContexts } from '../account/user-context';
 import { MarloDatabaseService } from '../database/marlo-database.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayErrorService } from './marlo-relay-error.service';
@@ -43,10 +44,12 @@ export class MarloRelayService {
   private readonly database = inject(MarloDatabaseService);
   private readonly toasts = inject(MarloToastsService);
   private readonly identities = inject(MarloIdentityService);
+  private readonly contexts = inject(UserContexts);
   private readonly errors = inject(MarloRelayErrorService);
 
   /**
    * Sends a request. The caller must check the status in the reply. On failure, logs and shows the error, then rejects.
+   * If somebody else signs in meanwhile, rejects without telling that user anything.
    */
   async call(
     endpoint: Endpoint,
@@ -60,19 +63,22 @@ export class MarloRelayService {
     if (!(await this.network.isConnected())) throw this.rejection(offline(), isQuiet);
 
     const identity = this.identities.identity();
+    const { isSameUser } = this.contexts.capture();
     const url = buildBaseUrl(identity) + pathTo(endpoint, payload);
     console.log(`RELAY SVC: Making POST request to endpoint "${endpointName(endpoint)}" (${url})...`);
+    let reply: HttpReply | undefined;
     let failure: UserFacingError | undefined;
     try {
-      const reply = await this.http.post(url, await this.withVersion(payload), this.headers(endpoint, identity));
+      reply = await this.http.post(url, await this.withVersion(payload), this.headers(endpoint, identity));
       console.log('RELAY SVC: Response received!');
       await readFields(reply);
       failure = refusalIn(reply);
-      if (!failure) return reply;
     } catch (error) {
       console.log('RELAY SVC: POST failed');
       failure = communicationFailure(error);
     }
+    if (!isSameUser()) throw new ReportedError('Somebody else has signed in');
+    if (!failure) return reply!;
     // Not awaited: if logging fails, the result of the request is still the same.
     this.errors.logWithUrl(String(failure.reason), url, endpoint).catch(this.toasts.reportError);
     throw this.rejection(failure, isQuiet);
