@@ -50,6 +50,7 @@ afterEach(async () => {
 const logged = () => database.executeSQL('SELECT requestType, url, message FROM RelayError');
 const toasts = () => error.mock.calls.map(call => call.map(String));
 const unknownError = 'An unknown error occurred.';
+const serverFault = "The server couldn't answer. <br /><br />Please try again later, or contact Support.";
 
 /** Name, reply, and for failures the message of the rejection, the title of the toast, and its text if that differs. */
 const outcomes: [string, (next: NextReply) => unknown, rejection?: string, title?: string, shown?: string][] = [
@@ -79,7 +80,13 @@ const outcomes: [string, (next: NextReply) => unknown, rejection?: string, title
   ['not JSON', next => next.answer('<html>'), unknownError, 'Communication Error'],
   ['cut off halfway', next => next.cut('during'), unknownError, 'Communication Error'],
   ['never sent', next => next.cut('after'), unknownError, 'Communication Error'],
-  ['an HTTP error', next => next.fail(500), '500 - ', 'Communication Error'],
+  ['an HTTP error', next => next.fail(500), `500 - ${serverFault}`, 'Communication Error'],
+  [
+    'an HTTP error with an empty message',
+    next => next.fail(502, '{"Message":""}'),
+    `502 - ${serverFault}`,
+    'Communication Error',
+  ],
   [
     'an HTTP error with a known meaning',
     next => next.fail(401),

@@ -44,6 +44,8 @@ const errorDescriptions = new Map<number, Html>([
   ],
 ]);
 
+const serverFault = html`The server couldn't answer. <br /><br />Please try again later, or contact Support.`;
+
 export function offline(): UserFacingError {
   const details = "There doesn't seem to be a usable network connection.";
   return new UserFacingError('Offline', details, 'No network connection');
@@ -77,18 +79,18 @@ export function communicationFailure(error: unknown): UserFacingError {
 
   const { status } = error;
   const Failure = uncertainStatuses.includes(status) ? LostReply : UserFacingError;
-  const sent = error.error.slice(0, longestText);
-  // Proxies send an HTML page, which is no use to the user.
-  if (!sent || sent.trimStart().startsWith('<'))
-    return new Failure(title, html`${status} - ${errorDescriptions.get(status)}`);
+  const said = wordsOf(error);
+  if (!said) return new Failure(title, html`${status} - ${errorDescriptions.get(status) ?? serverFault}`);
   const advice = status === HttpStatusCode.unauthorised ? ' Try logging in again.' : '';
-  return new Failure(title, `${status} - ${valueIn(sent)}${advice}`);
+  return new Failure(title, `${status} - ${said}${advice}`);
 }
 
 /** Extracts "No." from `{"Message":"No."}`. Returns text without a colon unchanged. */
-function valueIn(error: string): string {
-  const colon = error.indexOf(':');
-  return colon < 0 ? error : error.slice(colon).replace(/[:"'{}]/g, '');
+function wordsOf({ error }: HttpFailure): string {
+  const sent = error.slice(0, longestText).trim();
+  const said = sent.includes(':') ? sent.slice(sent.indexOf(':')).replace(/[:"'{}]/g, '') : sent;
+  // Proxies send an HTML page, which is no use to the user.
+  return sent.startsWith('<') || !/\w/.test(said) ? '' : said;
 }
 
 /** Error details with the back office's own message. */
