@@ -39,6 +39,11 @@ export const money = kind<string>(
   'an amount with two decimals',
   value => typeof value === 'string' && /^-?\d+\.\d\d$/.test(value),
 );
+/** A price may have fractions of a penny. */
+export const price = kind<string>(
+  'a price with two or more decimals',
+  value => typeof value === 'string' && /^-?\d+\.\d{2,}$/.test(value),
+);
 
 export const base64 = kind<string>('Base64', value => typeof value === 'string' && /^[\w+/]+={0,2}$/.test(value));
 

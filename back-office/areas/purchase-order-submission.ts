@@ -15,6 +15,7 @@ import {
   oneOf,
   optional,
   orNull,
+  price,
   text,
 } from '../body.ts';
 import type { Question } from '../message.ts';
@@ -30,7 +31,7 @@ const lineFields = {
   description: text,
   quantity: number,
   unitOfMeasure: text,
-  price: money,
+  price,
   discountAsPercentage: number,
   discountAmount: money,
   unitRateDiscount: money,

@@ -159,6 +159,8 @@ test('reports wrong totals as faults', () => {
     ],
   });
   expect(send(orderOf({ details }))).toMatchObject({
-    faults: ['sendPurchaseOrderOutbox: purchaseOrders[0].details[1].price is string, not an amount with two decimals'],
+    faults: [
+      'sendPurchaseOrderOutbox: purchaseOrders[0].details[1].price is string, not a price with two or more decimals',
+    ],
   });
 });

@@ -13,6 +13,11 @@ export function penniesAsText(value: number): string {
   return toPennies(value).toFixed(2);
 }
 
+/** A unit price. Those of the back office may have fractions of a penny: "12.50", but "0.385". */
+export function priceAsText(price: number): string {
+  return toPennies(price) === price ? price.toFixed(2) : String(price);
+}
+
 /** Hours, percentages and money of payroll. Rounds halves up, whether or not they are stored exactly. */
 export function roundTo(value: number, decimals = 2): number {
   const factor = 10 ** decimals;

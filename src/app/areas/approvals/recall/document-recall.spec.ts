@@ -11,6 +11,7 @@ import type { MarloCompanyService } from '../../../services/account/marlo-compan
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { siteTable } from '../../../services/reference/site';
+import { PurchaseOrder, PurchaseOrderLine } from '../../purchase-orders/order/purchase-order';
 import { PurchaseOrderStore } from '../../purchase-orders/order/purchase-order-store';
 import { Approval, approvalTable } from '../document/approval';
 import { MarloApprovalsService } from '../document/marlo-approvals.service';
@@ -92,6 +93,22 @@ it('returns the latest version of an order to the outbox, including identical li
   expect(order!.lines.every(({ contractId }) => contractId === order!.contractId)).toBe(true);
   expect(await approvals.getAll()).toEqual([]);
   expect(lastAlert()).toContain('Document 0000000012 recalled successfully.');
+});
+
+it('keeps a price with fractions of a penny', async () => {
+  replies[Endpoint.getPurchaseOrders] = orderWith(line(70, { quantityOrdered: 10_000, itemCostRate: 0.385 }));
+  await recall();
+  expect(await orders.getAll()).toMatchObject([{ allLines: [{ price: 0.385, netTotal: 3850 }] }]);
+});
+
+it("replaces an order that was sent, moved back to the outbox and changed with the back office's version", async () => {
+  const companyUuid = companies.currentCompany()!.uuid;
+  const changed = a(PurchaseOrderLine, { itemReference: 'SAND', quantity: 5 });
+  const order = a(PurchaseOrder, { companyUuid, purchaseOrderNumber: '0000000012', allLines: [changed] });
+  await orders.move(await orders.saveOne(withChanges(order, { _hasBeenSent: true })), false);
+  ask.mockResolvedValueOnce(true);
+  await recall();
+  expect(await orders.getAll()).toMatchObject([{ allLines: [{ serverId: '70' }, { serverId: '71' }] }]);
 });
 
 it('keeps the version from before the recall if the latest one cannot be downloaded', async () => {

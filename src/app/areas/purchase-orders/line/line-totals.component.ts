@@ -12,7 +12,7 @@ import { getLineDescription, getLineTaxPercent, type LineFacts } from '../order/
     <span class="wide">{{ description() }}</span>
     <span class="wide-text">
       <strong>{{ line.quantity }} {{ line.unitOfMeasure }}</strong> &#64;
-      <strong>{{ line.price | currency: 'GBP' }}</strong>
+      <strong>{{ line.price | currency: 'GBP' : 'symbol' : '1.2-5' }}</strong>
     </span>
     <span class="amount">{{ qtyTimesPrice() | currency: 'GBP' }}</span>
     @if (line.discount > 0) {

@@ -1,12 +1,12 @@
 import { immerable } from 'immer';
 import type { Row } from '../../../infrastructure/database/sql';
-import { code, flag, money, number, orNone, Table, text } from '../../../infrastructure/database/table';
+import { code, flag, type Kind, money, number, orNone, Table, text } from '../../../infrastructure/database/table';
 import { ContractType, PurchaseOrderPlantDuration } from '../../../infrastructure/enums/orders';
 import { TableName } from '../../../infrastructure/enums/table-name';
 import { dateFromBackOffice } from '../../../infrastructure/utils/back-office-texts';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { localDay } from '../../../infrastructure/utils/dates';
-import { toPennies } from '../../../infrastructure/utils/money';
+import { priceAsText } from '../../../infrastructure/utils/money';
 import { uuid } from '../../../infrastructure/utils/uuid';
 import type { PurchaseOrderDetailLineFromServer, PurchaseOrderFromServer } from './purchase-order-from-server';
 
@@ -155,7 +155,7 @@ export class PurchaseOrderLine {
       unitOfMeasure: fromServer.units ?? '',
       quantity: quantityOrdered,
       serverQty: quantityOrdered,
-      price: toPennies(fromServer.itemCostRate),
+      price: fromServer.itemCostRate,
       discountPercent: fromServer.itemDiscountPercentage,
       discount: itemDiscountTotal,
       unitDiscount: quantityOrdered ? itemDiscountTotal / quantityOrdered : line.unitDiscount,
@@ -213,6 +213,8 @@ export const purchaseOrderTable = new Table(
   }),
 );
 
+const price: Kind<number> = { read: number.read, write: priceAsText };
+
 export const purchaseOrderLineTable = new Table(
   TableName.purchaseOrderLineNew,
   () => new PurchaseOrderLine(),
@@ -227,7 +229,7 @@ export const purchaseOrderLineTable = new Table(
     description: column('description', text),
     quantity: column('quantity', number),
     unitOfMeasure: column('unitOfMeasure', text),
-    price: column('price', money),
+    price: column('price', price),
     discountPercent: column('discountPercent', number),
     discount: column('discount', money),
     unitDiscount: column('unitDiscount', number), // may have fractions of a penny in the back office

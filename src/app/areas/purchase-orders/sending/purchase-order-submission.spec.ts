@@ -57,13 +57,14 @@ it('fills in missing values from the cost item or the supplier', () => {
   expect(submit({}).emailAddresses).toBe('');
 });
 
-it('sends dates as local days, amounts with two decimals, and a row version of 0 as null', () => {
+it('sends dates as local days, prices with at least two decimals, and a row version of 0 as null', () => {
   expect(submitLine({ dueDate: '2026-06-30T23:00:00.000Z' }).dueDate).toBe('2026-07-01');
   expect(submitLine({ dueDate: '2026-01-30T09:00:00.000Z' }).dueDate).toBe('2026-01-30T09:00:00.000Z');
   expect(submitLine({ price: 12.5, discountPercent: 12.5 })).toMatchObject({
     price: '12.50',
     discountAsPercentage: 12.5,
   });
+  expect(submitLine({ price: 0.385 }).price).toBe('0.385'); // as the back office sent it
   expect(submit({ orderDate: '2026-06-30T23:00:00.000Z', rowVersion: 0 })).toMatchObject({
     documentDate: '2026-07-01',
     rowVersion: null,

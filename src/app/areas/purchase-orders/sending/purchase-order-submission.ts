@@ -1,6 +1,7 @@
 import { DefaultCheckedStatus } from '../../../infrastructure/enums/company-parameters';
 import { TransactionType } from '../../../infrastructure/enums/documents';
 import { localDay } from '../../../infrastructure/utils/dates';
+import { priceAsText } from '../../../infrastructure/utils/money';
 import type { Company } from '../../../services/account/company';
 import type { ContractVariationItemReference } from '../../../services/reference/contract';
 import type { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
@@ -79,7 +80,7 @@ function createSubmissionLine(
     description: getLineDescription(line, itemReferences),
     quantity: line.quantity,
     unitOfMeasure: line.unitOfMeasure,
-    price: line.price.toFixed(2),
+    price: priceAsText(line.price),
     discountAsPercentage: line.discountPercent,
     discountAmount: line.discount.toFixed(2),
     unitRateDiscount: line.unitDiscount.toFixed(2),
