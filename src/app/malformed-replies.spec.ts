@@ -7,9 +7,12 @@ import { openAppDatabase, openCompanies } from '../testing/app-database';
 import { provideMemoryDatabase } from '../testing/memory-database';
 import { provideToasts } from '../testing/toasts';
 import { CompanySelectPage } from './areas/account/company-select.page';
+import { ApprovalStore } from './areas/approvals/document/approval-store';
 import { MarloContractEnquiryService } from './areas/contract-enquiries/enquiry/marlo-contract-enquiry.service';
+import { MarloDeliveryOrderService } from './areas/deliveries/orders/marlo-delivery-order.service';
 import { DiaryStore } from './areas/diary/entry/diary-store';
 import { MarloOpportunitiesDataService } from './areas/opportunities/opportunity/marlo-opportunities-data.service';
+import { OnHireStore } from './areas/plant-off-hire/on-hire/on-hire-store';
 import { PurchaseOrder } from './areas/purchase-orders/order/purchase-order';
 import { PurchaseOrderDownload } from './areas/purchase-orders/order/purchase-order-download';
 import { PurchaseOrderNumbers } from './areas/purchase-orders/order/purchase-order-numbers';
@@ -116,6 +119,8 @@ function* replyVariantsOf(reply: Json): Generator<ReplyVariant> {
     }
     yield { reply: put(null), path: `${name} null`, isLacking };
     if (typeof value === 'object') yield { reply: put('odd'), path: `${name} a text`, isLacking };
+    if (Array.isArray(value)) yield { reply: put({}), path: `${name} an object`, isLacking };
+    if (typeof value === 'string') yield { reply: put(7), path: `${name} a number` };
     if (typeof value === 'number') yield { reply: put(String(value)), path: `${name} as text`, isSame: true };
     if (typeof value === 'string' && String(Number(value)) === value)
       yield { reply: put(Number(value)), path: `${name} as number`, isSame: true };
@@ -170,6 +175,12 @@ const roads: Record<string, Road> = {
   'colours of the diary': { endpoint: Endpoint.getDiaryColors, go: () => TestBed.inject(DiaryStore).downloadColors() },
   opportunities: { endpoint: Endpoint.getOpportunities, go: getOpportunities },
   'stages of opportunities': { endpoint: Endpoint.getOpportunitiesPrerequisites, go: getOpportunities },
+  approvals: { endpoint: Endpoint.getApprovals, go: () => TestBed.inject(ApprovalStore).download() },
+  'orders to deliver': {
+    endpoint: Endpoint.getPurchaseOrders,
+    go: () => TestBed.inject(MarloDeliveryOrderService).refresh(),
+  },
+  'plant on hire': { endpoint: Endpoint.getOnHirePlant, go: () => TestBed.inject(OnHireStore).download() },
   'latest order': { endpoint: Endpoint.getPurchaseOrders, go: getLatest },
   'next number': {
     endpoint: Endpoint.getNextPurchaseOrderNumber,

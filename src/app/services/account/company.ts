@@ -12,6 +12,7 @@ import {
 import { TableName } from '../../infrastructure/enums/table-name';
 import { withChanges } from '../../infrastructure/utils/changes';
 import { uuid } from '../../infrastructure/utils/uuid';
+import { isObject, readEntries } from '../relay/relay-reply';
 
 /** A company, with its feature parameters and the time when each of its lists was last downloaded. */
 export class Company {
@@ -155,9 +156,12 @@ export interface CompanyEntry extends Given<(typeof ownNames)[number]> {
 
 /** Whether every entry has an id, a name and parameters. Without parameters, users would lose their permissions. */
 export function isCompanyList(list: unknown): list is CompanyEntry[] {
-  const isCompany = (entry: Partial<CompanyEntry> | null) =>
-    Number(entry?.id) > 0 && !!entry?.companyName && !!entry.companyParameters;
-  return Array.isArray(list) && list.every(isCompany);
+  const isCompany = ({ id, companyName, companyParameters }: CompanyEntry) =>
+    Number(id) > 0 &&
+    !!companyName &&
+    isObject(companyParameters) &&
+    !!readEntries((companyParameters).lineTypes ?? []);
+  return !!readEntries<CompanyEntry>(list)?.every(isCompany);
 }
 
 function parametersOf({ companyName, companyParameters }: CompanyEntry): Partial<Company> {

@@ -83,7 +83,7 @@ export interface ActivationReply {
 
 /** The user's settings in the reply to a "who am I?" request. */
 export interface UserSettings {
-  staffReference?: string | null;
+  staffReference?: string | number | null;
   name?: string | null;
   purchaseOrdersEnabled?: boolean | null;
   timeSheetsEnabled?: boolean | null;
@@ -105,7 +105,7 @@ export interface WhoAmIReply {
 
 /** Missing rights are denied. Only deliveries are allowed, because old servers don't send that right. */
 export function applyUserSettings(identity: Identity, settings: UserSettings): void {
-  identity.brimleyUserId = settings.staffReference?.toLowerCase() ?? identity.brimleyUserId;
+  if (settings.staffReference != null) identity.brimleyUserId = String(settings.staffReference).toLowerCase();
   identity.brimleyDisplayName = settings.name ?? '';
   identity.purchaseOrdersEnabled = settings.purchaseOrdersEnabled ?? false;
   identity.timeSheetsEnabled = settings.timeSheetsEnabled ?? false;

@@ -8,6 +8,7 @@ import type { Download, DownloadedList, DownloadedRows } from '../relay/download
 import {
   type Contract,
   type ContractEntry,
+  contractsOfReply,
   contractTable,
   contractVariationItemReferenceTable,
   contractVariationTable,
@@ -34,7 +35,7 @@ export class ContractList {
       name: 'Contracts',
       endpoint: Endpoint.getContracts,
       payload: { quoteMode },
-      member: 'contracts',
+      ...contractsOfReply,
       stamp: quoteMode ? 'quotesRefreshed' : 'contractsRefreshed',
       rows: (entries, download) => this.rowsOf(entries, download, quoteMode),
     };

@@ -14,6 +14,7 @@ import { ContractProjectStatus, ContractType, PurchaseOrderPlantDuration } from 
 import { TableName } from '../../infrastructure/enums/table-name';
 import { uuid } from '../../infrastructure/utils/uuid';
 import type { Company } from '../account/company';
+import type { ReplyList } from '../relay/downloaded-list';
 import { dateOrNone } from './date-or-none';
 
 /** A contract or quotation, with its variations when they have been loaded. */
@@ -119,6 +120,11 @@ export interface ContractEntry extends Given<Contract> {
   readonly projectStartDate?: string | null;
   readonly projectEndDate?: string | null;
 }
+
+export const contractsOfReply: ReplyList = {
+  member: 'contracts',
+  nested: [{ member: 'variations', mayBeMissing: true, nested: [{ member: 'itemReferences', mayBeMissing: true }] }],
+};
 
 /** The fields that only this device knows. */
 type OwnFields = Pick<Contract, 'uuid' | 'companyUuid' | 'variationsRefreshed'>;

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { MarloCompanyService } from '../account/marlo-company.service';
 import { MarloDownloadService, type RequestOptions } from '../relay/marlo-download.service';
-import { Contract, type ContractEntry } from './contract';
+import { Contract, type ContractEntry, contractsOfReply } from './contract';
 import { MarloContractService, type NamedContract } from './marlo-contract.service';
 
 /** Downloads single contracts. */
@@ -23,7 +23,7 @@ export class MarloContractRefreshService {
     options?: RequestOptions,
   ): Promise<Contract | undefined> {
     const company = options?.company ?? this.companies.requireCurrentCompany();
-    const list = { name, endpoint: Endpoint.getContracts, payload: { contractNumber, quoteMode }, member: 'contracts' };
+    const list = { name, endpoint: Endpoint.getContracts, payload: { contractNumber, quoteMode }, ...contractsOfReply };
     const entries = await this.downloads.request<ContractEntry>(list, options);
     // Contracts of different types can have the same number.
     const entry =

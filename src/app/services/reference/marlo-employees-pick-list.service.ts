@@ -28,6 +28,7 @@ export class MarloEmployeesPickListService extends PickList<Employee, [useRefAsV
     name: 'Employees',
     endpoint: Endpoint.getEmployees,
     member: 'Employees',
+    nested: [{ member: 'paymentsAndDeductions', mayBeMissing: true }],
     stamp: 'teamMembersRefreshed',
     refusal: statusMessage =>
       statusMessage.includes('Login failed for user')

@@ -3,6 +3,7 @@ import type { Given, Table } from '../../infrastructure/database/table';
 import type { Endpoint } from '../../infrastructure/enums/endpoint';
 import type { Company } from '../account/company';
 import type { RefreshStamp } from '../account/marlo-company.service';
+import type { NestedList } from './relay-reply';
 import type { StoredKeys } from './stored-keys';
 
 /** A request for data of a company. */
@@ -20,14 +21,18 @@ export interface ListRequest {
 }
 
 /** A request whose reply contains a list. */
-export interface RequestedList extends ListRequest {
+export interface RequestedList extends ListRequest, ReplyList {}
+
+/** A list in a reply. */
+export interface ReplyList {
   /** The reply's member that holds the list. */
   readonly member: string;
+  /** The lists inside its entries. */
+  readonly nested?: readonly NestedList[];
 }
 
 /** A list in a reply, and how to store it. */
-export interface StoredList<Entry> {
-  readonly member: string;
+export interface StoredList<Entry> extends ReplyList {
   /** Converts the entries to rows. Parents come before their children. */
   readonly rows: (entries: readonly Entry[], download: Download) => Promise<DownloadedRows[]>;
 }

@@ -4,12 +4,19 @@ import type { Html } from '../../infrastructure/utils/html';
 import type { Company } from '../account/company';
 import { MarloCompanyService } from '../account/marlo-company.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
-import type { DownloadedList, DownloadedLists, ListRequest, RequestedList, StoredList } from './downloaded-list';
+import type {
+  DownloadedList,
+  DownloadedLists,
+  ListRequest,
+  ReplyList,
+  RequestedList,
+  StoredList,
+} from './downloaded-list';
 import { GenericRequest } from './generic-request';
 import { ListStore } from './list-store';
 import { MarloRelayService } from './marlo-relay.service';
 import { ListRefusal } from './relay-failure';
-import { fieldsOf, type RelayReply } from './relay-reply';
+import { fieldsOf, readEntries, type RelayReply } from './relay-reply';
 
 export interface DownloadOptions {
   /** Doesn't show errors. The caller must do that, with the texts in the error. */
@@ -65,7 +72,7 @@ export class MarloDownloadService {
   /** Fetches a list without storing it. Handles errors like `download`. */
   request<Entry>(list: RequestedList, { company, isQuiet = false }: RequestOptions = {}): Promise<readonly Entry[]> {
     const reply = this.ask(list, company ?? this.companies.requireCurrentCompany(), !company);
-    const entries = reply.then(given => entriesOf<Entry>(list, list.member, given));
+    const entries = reply.then(given => entriesOf<Entry>(list, list, given));
     return isQuiet ? entries : this.telling(entries);
   }
 
@@ -102,13 +109,10 @@ export class MarloDownloadService {
     const askedAt = new Date().toISOString();
     const reply = await this.ask(request, company);
     if (run.hasChanged) return;
-    const given = lists.map(({ member, rows }) => ({ rows, entries: entriesOf<never>(request, member, reply) }));
-    const storing = this.store.store(company, request.stamp ? { [request.stamp]: askedAt } : {}, async keysOf => {
+    const given = lists.map(list => ({ rows: list.rows, entries: entriesOf<never>(request, list, reply) }));
+    await this.store.store(company, request.stamp ? { [request.stamp]: askedAt } : {}, async keysOf => {
       const made = given.map(({ rows, entries }) => rows(entries, { company, askedAt, keysOf }));
       return (await Promise.all(made)).flat();
-    });
-    await storing.catch((error: unknown) => {
-      throw error instanceof TypeError ? malformedReply(request, error) : error;
     });
   }
 
@@ -118,7 +122,7 @@ export class MarloDownloadService {
     const reply = fieldsOf(await answer.finally(() => mustStayCurrent && this.companies.assertCurrent(company)));
     const { statusCode, statusMessage } = reply;
     if (statusCode === RelayResponseStatusCode.success) return reply;
-    throw refusalOf(request, statusMessage ?? '', this.relay.decipherErrorMessage(statusMessage, true));
+    throw refusalOf(request, String(statusMessage ?? ''), this.relay.decipherErrorMessage(statusMessage, true));
   }
 }
 
@@ -126,18 +130,12 @@ function nameOf({ endpoint, payload }: ListRequest, { uuid }: Company): string {
   return JSON.stringify([uuid, endpoint, payload]);
 }
 
-function entriesOf<Entry>(request: ListRequest, member: string, reply: RelayReply): readonly Entry[] {
-  const entries = (reply as Record<string, unknown>)[member];
-  if (Array.isArray(entries)) return entries as Entry[];
-  const lack = `The back office's reply has no "${member}"`;
-  throw refusalOf(request, '', lack, lack);
-}
-
-/** The conversion to rows expects valid entries. It throws a `TypeError` if, for example, one is null. */
-function malformedReply(request: ListRequest, error: TypeError): ListRefusal {
-  console.error(error);
-  const lack = "The back office's reply could not be understood";
-  return refusalOf(request, '', lack, lack);
+function entriesOf<Entry>(request: ListRequest, { member, nested }: ReplyList, reply: RelayReply): readonly Entry[] {
+  const list = (reply as Record<string, unknown>)[member];
+  const entries = readEntries<Entry>(list, nested);
+  if (entries) return entries;
+  const reason = `The back office's reply ${list == null ? `has no "${member}"` : 'could not be understood'}`;
+  throw refusalOf(request, '', reason, reason);
 }
 
 function refusalOf({ name, refusal }: ListRequest, said: string, reason: Html | string, lack?: string): ListRefusal {

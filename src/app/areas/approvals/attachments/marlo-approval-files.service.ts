@@ -7,6 +7,7 @@ import { ReportedError, UserFacingError } from '../../../infrastructure/utils/er
 import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import { MarloFileService } from '../../../services/document/marlo-file.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import { readEntries } from '../../../services/relay/relay-reply';
 import { StoredKeys } from '../../../services/relay/stored-keys';
 import type { Approval } from '../document/approval';
 import { ApprovalRequests } from '../document/approval-requests';
@@ -50,12 +51,12 @@ export class MarloApprovalFilesService {
   /** Downloads the list of a document's attachments. Keeps local copies of those still listed. Rejects on failure. */
   async getFileListFromServer(approval: Approval): Promise<void> {
     const { sourceDocumentID, documentSource } = approval;
-    const { files } = await this.requests.send<{ files: readonly Given<ApprovalFileInfo>[] }>(
-      approval,
-      Endpoint.getApprovalAttachmentList,
-      { sourceDocumentID, documentSource },
-    );
-    if (!Array.isArray(files)) throw new UserFacingError("Brimley didn't return the list of attachments");
+    const reply = await this.requests.send<{ files: unknown }>(approval, Endpoint.getApprovalAttachmentList, {
+      sourceDocumentID,
+      documentSource,
+    });
+    const files = readEntries<Given<ApprovalFileInfo>>(reply.files);
+    if (!files) throw new UserFacingError("Brimley didn't return the list of attachments");
     const stored = await this.getAttachments(approval);
     await this.database.executeTogether([keyIndex, ...replaceList(approval, stored, files)]);
     await this.getAttachments(approval);

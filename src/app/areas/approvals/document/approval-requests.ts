@@ -5,13 +5,19 @@ import { UserFacingError } from '../../../infrastructure/utils/errors';
 import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import type { RequestedList } from '../../../services/relay/downloaded-list';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
 import { changeRecord, type ChangeState, type VerifiableChange } from '../../../services/relay/record-change';
 import type { Approval } from './approval';
 import { timesDecided } from './approval-chain';
 
-export const approvalList = { name: 'Approvals', endpoint: Endpoint.getApprovals, member: 'approvals' };
+export const approvalList: RequestedList = {
+  name: 'Approvals',
+  endpoint: Endpoint.getApprovals,
+  member: 'approvals',
+  nested: [{ member: 'approvalUsers' }],
+};
 
 /**
  * Requests about a document, in its own company: a notification can make another one current. All reject with an error

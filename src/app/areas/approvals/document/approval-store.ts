@@ -13,6 +13,7 @@ import {
 } from '../../../services/relay/downloaded-list';
 import { ListStore } from '../../../services/relay/list-store';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
+import { readEntries } from '../../../services/relay/relay-reply';
 import { approvalFileTable } from '../attachments/approval-file-info';
 import { type Approval, approvalTable, type ApprovalUser, approvalUserTable } from './approval';
 import { type ApprovalDocumentLine, approvalDocumentLineTable } from './approval-document-line';
@@ -104,13 +105,14 @@ export class ApprovalStore extends CompanyRecords<Approval> {
   /** Downloads a document's lines and replaces the stored ones. Rejects on failure. */
   async downloadLines(approval: Approval): Promise<void> {
     const { uuid, companyUuid, documentSource, sourceDocumentID } = approval;
-    const reply = await this.requests.send<{ approvalDocumentDetails: Given<ApprovalDocumentLine>[] | null }>(
+    const request = { documentSource, sourceDocumentID };
+    const reply = await this.requests.send<{ approvalDocumentDetails: unknown }>(
       approval,
       Endpoint.downloadApprovalDocument,
-      { documentSource, sourceDocumentID },
+      request,
     );
-    const lines = reply.approvalDocumentDetails ?? []; // null: the document has no lines
-    if (!Array.isArray(lines)) throw new UserFacingError("Brimley didn't return the lines of this document");
+    const lines = readEntries<Given<ApprovalDocumentLine>>(reply.approvalDocumentDetails ?? []); // null: it has no lines
+    if (!lines) throw new UserFacingError("Brimley didn't return the lines of this document");
     const records = lines.map(line => ({ ...line, companyUuid }));
     await this.database.executeTogether(approvalDocumentLineTable.replaceChildren(uuid, records));
   }

@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Given } from '../../../infrastructure/database/table';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
-import { UserFacingError } from '../../../infrastructure/utils/errors';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { CompanyRecords, firstOf } from '../../../services/account/company-records';
 import {
@@ -24,11 +23,6 @@ interface DeliverableOrder extends Given<PurchaseOrderDocument> {
   readonly details: readonly Given<PurchaseOrderDocumentDetailLine>[];
 }
 
-const refusal = {
-  title: 'Something went wrong',
-  details: 'An unknown error occurred whilst getting Purchase Orders. Please try again.',
-};
-
 const ordersOfNumbers = recordsMatchedBy('poNumber', purchaseOrderDocumentTable, {
   children: [
     childrenMatchedBy(['lineId'], purchaseOrderDocumentDetailLineTable, (order: Given<PurchaseOrderDocument>) =>
@@ -41,13 +35,13 @@ const deliverableOrders: DownloadedList<DeliverableOrder> = {
   name: 'Purchase Orders',
   endpoint: Endpoint.getPurchaseOrders,
   member: 'purchaseOrders',
+  nested: [{ member: 'details' }],
   stamp: 'orderListRefreshed',
-  refusal: () => refusal,
-  rows: async (orders, download) => {
-    if (!orders.every(({ details }) => Array.isArray(details)))
-      throw new UserFacingError(refusal.title, refusal.details);
-    return ordersOfNumbers(orders.map(asStored), download);
-  },
+  refusal: () => ({
+    title: 'Something went wrong',
+    details: 'An unknown error occurred whilst getting Purchase Orders. Please try again.',
+  }),
+  rows: (orders, download) => ordersOfNumbers(orders.map(asStored), download),
 };
 
 /** Swaps the two site fields: installed apps store them that way round, and all code that reads them relies on it. */

@@ -7,7 +7,6 @@ import { childrenMatchedBy, type DownloadedList, recordsMatchedBy } from '../../
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import {
   type Delivery,
-  DeliveryLine,
   deliveryLineTable,
   DeliveryNote,
   deliveryNoteTable,
@@ -30,6 +29,7 @@ export class OnHireStore extends DeliveryDocuments {
     name: 'Plant On Hire',
     endpoint: Endpoint.getOnHirePlant,
     member: 'deliveriesOnHire',
+    nested: [{ member: 'details' }],
     rows: async (entries, download) => {
       const notes = await this.getNotes(download.company);
       const records = entries.map(entry => recordOf(entry, notes.get(String(entry.id))));
@@ -77,6 +77,9 @@ function recordOf({ deliveryNote, details, ...entry }: OnHireEntry, stored?: Del
     poNumber: entry.poNumber ?? '',
     _isOffHirePlant: true,
     deliveryNote: deliveryNote ? Object.assign(new DeliveryNote(), deliveryNote) : stored,
-    details: details?.map(line => ({ ...line, isPlantHire: Object.assign(new DeliveryLine(), line).isPlantHire })),
+    details: details?.map(line => ({
+      ...line,
+      isPlantHire: deliveryLineTable.read(deliveryLineTable.write(line)).isPlantHire,
+    })),
   };
 }

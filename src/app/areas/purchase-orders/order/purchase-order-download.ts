@@ -9,7 +9,7 @@ import type { Contract } from '../../../services/reference/contract';
 import { MarloContractRefreshService } from '../../../services/reference/marlo-contract-refresh.service';
 import { MarloSupplierService } from '../../../services/reference/marlo-supplier.service';
 import { type CallOptions, MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import { fieldsOf } from '../../../services/relay/relay-reply';
+import { fieldsOf, readEntries } from '../../../services/relay/relay-reply';
 import type { DocumentRecallMatchResult } from './document-recall-match-result';
 import { LineFactsLoader } from './line-facts';
 import { PurchaseOrder } from './purchase-order';
@@ -95,8 +95,9 @@ export class PurchaseOrderDownload {
   ): Promise<PurchaseOrderFromServer> {
     const request = { companyId: company.id, purchaseOrderId };
     const reply = await this.relay.call(Endpoint.getPurchaseOrders, request, options);
-    const fromServer = fieldsOf<{ purchaseOrders: PurchaseOrderFromServer[] }>(reply).purchaseOrders?.[0];
-    if (!Array.isArray(fromServer?.details)) throw new UserFacingError("Brimley didn't return a matching document");
+    const { purchaseOrders } = fieldsOf<{ purchaseOrders: unknown }>(reply);
+    const [fromServer] = readEntries<PurchaseOrderFromServer>(purchaseOrders, [{ member: 'details' }]) ?? [];
+    if (!fromServer) throw new UserFacingError("Brimley didn't return a matching document");
     return fromServer;
   }
 
