@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
+import { enter, toast as card } from '../actions.ts';
 import { expect, test } from './examples.ts';
-
-const card = (page: Page) => page.locator('app-toast');
 
 /** Dispatches the click, since an open overlay may cover the button. */
 const open = (page: Page, name: string) =>
@@ -20,6 +19,30 @@ test('a toast closes an open loader, alert and menu', async ({ page }) => {
   await expect(card(page)).toBeVisible();
   await card(page).getByText('Close').click();
   await expect(card(page)).toHaveCount(0);
+});
+
+test('an error leaves dialogs open in which the user is typing', async ({ page }) => {
+  const showError = async () => {
+    await open(page, 'Error');
+    await expect(card(page)).toHaveCount(1);
+    await card(page).getByText('Close').click();
+    await expect(card(page)).toHaveCount(0);
+  };
+  await open(page, 'E-mail to whom');
+  const question = page.locator('ion-alert');
+  await question.getByRole('textbox').fill('yard@calder.example');
+  await showError();
+  await showError();
+  await expect(question.getByRole('textbox')).toHaveValue('yard@calder.example');
+  await question.getByRole('button', { name: 'Cancel' }).click();
+
+  await page.getByRole('button', { name: 'Address', exact: true }).click();
+  await enter(page, 'Address 3', 'Moira');
+  await page.getByRole('button', { name: 'Address 4:' }).click();
+  await page.getByRole('textbox', { name: 'Address 4' }).fill('Derby');
+  await showError();
+  await page.getByRole('textbox', { name: 'Address 4' }).press('Enter');
+  await expect(page.locator('app-mlo-multi-input-dialog')).toContainText(/Moira.*Derby/);
 });
 
 test('a success toast closes by itself, and leaves later toasts open', async ({ page }) => {

@@ -7,6 +7,13 @@ import type { Html } from '../../infrastructure/utils/html';
 import { asReported, messageOf, ReportedError, UserFacingError } from '../../infrastructure/utils/errors';
 import { MarloToastComponent, type ToastDismissal } from './marlo-toast.component';
 
+/**
+ * Matches alerts and popovers in which the user enters something. A list that is being refreshed doesn't count: if its
+ * download fails, it has to close.
+ */
+const holdsInput =
+  ':has(input, textarea, mlo-input, [role="radio"], [role="checkbox"]):not(:has(.refresher-refreshing))';
+
 /** Short messages on a card in the middle of the screen. Plain strings are escaped; use `html` for markup. */
 @Service()
 export class MarloToastsService {
@@ -14,6 +21,7 @@ export class MarloToastsService {
   private readonly alerts = inject(AlertController);
   private readonly popovers = inject(PopoverController);
   private lastShown = Promise.resolve();
+  private card?: HTMLIonPopoverElement;
 
   /** Closes by itself after `timeout` ms; 0 keeps it open. */
   success(title: string, details?: Html | string, timeout = 2500): void {
@@ -51,24 +59,26 @@ export class MarloToastsService {
 
   /** Shows a message on top of an open alert, without closing it. */
   hint(title: string, details?: Html | string): void {
-    this.enqueue(() => this.show(title, ToastMode.info, details, 0, 'over-question'));
+    this.enqueue(() => this.show(title, ToastMode.info, details));
   }
 
   /** Closes the current card, to make room for a more detailed message. */
   async close(): Promise<void> {
     await this.lastShown;
-    await (await this.popovers.getTop())?.dismiss();
+    await this.card?.dismiss();
   }
 
-  /** Closes the topmost loader, alert and popover. */
-  async closeOverlays(): Promise<void> {
+  /** Closes the topmost loader, alert and popover, except those that match the selector. */
+  async closeOverlays(except?: string): Promise<void> {
     const topmost = [await this.loaders.getTop(), await this.alerts.getTop(), await this.popovers.getTop()];
-    for (const overlay of topmost) void overlay?.dismiss();
+    for (const overlay of topmost) {
+      if (!except || !overlay?.matches(except)) void overlay?.dismiss();
+    }
   }
 
   private present(message: string, mode: ToastMode, details?: Html | string, timeout = 0): void {
     this.enqueue(async () => {
-      await this.closeOverlays();
+      await this.closeOverlays(holdsInput);
       await this.show(message, mode, details, timeout);
     });
   }
@@ -78,18 +88,19 @@ export class MarloToastsService {
     this.lastShown = this.lastShown.then(show, show);
   }
 
-  private async show(message: string, mode: ToastMode, details?: Html | string, timeout = 0, cssClass = '') {
-    const popover = await this.popovers.create({
+  private async show(message: string, mode: ToastMode, details?: Html | string, timeout = 0) {
+    const card = await this.popovers.create({
       component: MarloToastComponent,
       componentProps: { message, mode, details },
-      cssClass: `mlo-alert ${cssClass}`,
+      cssClass: 'mlo-alert',
       backdropDismiss: false,
     });
-    const closing = timeout > 0 ? setTimeout(() => void popover.dismiss(), timeout) : undefined;
-    void popover.onWillDismiss<ToastDismissal>().then(({ data }) => {
+    const closing = timeout > 0 ? setTimeout(() => void card.dismiss(), timeout) : undefined;
+    void card.onWillDismiss<ToastDismissal>().then(({ data }) => {
       clearTimeout(closing);
       if (data?.copied) this.success('Copied!', 'Error details copied to clipboard');
     });
-    await popover.present();
+    this.card = card;
+    await card.present();
   }
 }
