@@ -28,6 +28,11 @@ const approval: PushNotification = {
   ],
 };
 
+const diaryEntryOf = (companyId: number): PushNotification => ({
+  body: 'Your diary has changed.',
+  additionalData: { mloType: '2', CompanyID: String(companyId), DiaryID: '2' },
+});
+
 async function start(page: Page, { office }: PracticeServer): Promise<void> {
   await startAs(page, 'sarah');
   await expect.poll(() => office.push.listeners).toBe(1);
@@ -94,6 +99,29 @@ test("a notification switches to its own company, and the home page back to the 
   await expect(toast(page)).toContainText('The notification you tapped refers to an unknown dataset');
   await closeToast(page);
   await expect(home(page).getByText('Aldercote Construction Ltd')).toBeVisible();
+});
+
+test('an order that waits for its number is not opened after a notification has switched the company', async ({
+  page,
+  server,
+}) => {
+  const { push, companies } = server.office;
+  companies[0]!.companyParameters.amendPurchaseOrderNumbers = true;
+  await start(page, server);
+  await home(page).getByText('Purchase Orders', { exact: true }).click();
+  const reply = Promise.withResolvers<void>();
+  server.next(Endpoint.getNextPurchaseOrderNumber).delay(reply.promise);
+  await page.getByRole('button', { name: 'Add a Purchase Order...' }).click();
+  await answer(page, 'Continue');
+  await expect.poll(() => server.received(Endpoint.getNextPurchaseOrderNumber)).toHaveLength(1);
+  push.tap(diaryEntryOf(2));
+  await expect(page.locator('app-my-diary')).toBeVisible();
+
+  reply.resolve();
+  await expect.poll(() => server.received(Endpoint.releasePurchaseOrderNumber)).toHaveLength(1);
+  expect(server.received(Endpoint.releasePurchaseOrderNumber)[0]!.body['companyId']).toBe(1);
+  await expect(page.locator('app-my-diary')).toBeVisible();
+  await expect(toast(page)).toHaveCount(0);
 });
 
 test('notifications open diary entries, opportunities and tasks, but not deleted ones', async ({ page, server }) => {

@@ -14,15 +14,15 @@ const currentCompany = signal({ uuid: 'Brimley' } as Company);
 class BlankPage {}
 
 it('tells whether the user has left the page, switched the company or signed out', async () => {
-  let mayOpen = true;
   let whileOpening: UserContext | undefined;
-  const openPage = () => {
-    whileOpening = capture();
-    return mayOpen;
-  };
+  const open = () => void (whileOpening = capture());
+  const gate = Promise.withResolvers<boolean>();
   TestBed.configureTestingModule({
     providers: [
-      provideRouter([{ path: '**', component: BlankPage, canActivate: [openPage] }]),
+      provideRouter([
+        { path: 'outbox', component: BlankPage, canActivate: [() => gate.promise] },
+        { path: '**', component: BlankPage, resolve: { open } },
+      ]),
       { provide: MarloIdentityService, useValue: { identity } },
       { provide: MarloCompanyService, useValue: { currentCompany } },
     ],
@@ -38,13 +38,11 @@ it('tells whether the user has left the page, switched the company or signed out
   await router.navigateByUrl('/diary');
   const onDiary = capture();
   expect(stateOf(whileOpening!)).toEqual([true, true, true]);
-  mayOpen = false;
-  await router.navigateByUrl('/home');
-  expect(stateOf(onDiary)).toEqual([true, true, true]);
-  mayOpen = true;
-  const leaving = router.navigateByUrl('/home');
-  expect(stateOf(onDiary)).toEqual([true, true, false]);
+  const leaving = router.navigateByUrl('/outbox');
+  gate.resolve(false);
   await leaving;
+  expect(stateOf(onDiary)).toEqual([true, true, true]);
+  await router.navigateByUrl('/home');
   await router.navigateByUrl('/diary');
   expect(stateOf(onDiary)).toEqual([true, true, false]);
 

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { NavigationCancel, NavigationError, NavigationStart, Router } from '@angular/router';
+import { GuardsCheckEnd, NavigationCancel, NavigationEnd, NavigationError, Router } from '@angular/router';
 import { MarloCompanyService } from './marlo-company.service';
 import { MarloIdentityService } from './marlo-identity.service';
 
@@ -23,19 +23,17 @@ export class UserContexts {
   private readonly identities = inject(MarloIdentityService);
   private readonly router = inject(Router);
 
-  /** The id of the navigation that opened the current page. From its start, the user counts as having left the last. */
+  /** The id of the navigation that opened the current page, or is opening the next one. */
   private visit = 0;
   private lastVisit = 0;
 
   constructor() {
     this.router.events.subscribe(event => {
-      if (event instanceof NavigationStart) {
-        this.lastVisit = this.visit;
-        // The tabs of a document are one page.
-        if (!isTab(event.url) || !isTab(this.router.url)) this.visit = event.id;
-      } else if (event instanceof NavigationCancel || event instanceof NavigationError) {
-        this.visit = this.lastVisit;
-      }
+      // Before the guards have passed, the user may still decide to stay. The tabs of a document are one page.
+      if (event instanceof GuardsCheckEnd && event.shouldActivate && !(isTab(event.url) && isTab(this.router.url)))
+        this.visit = event.id;
+      else if (event instanceof NavigationEnd) this.lastVisit = this.visit;
+      else if (event instanceof NavigationCancel || event instanceof NavigationError) this.visit = this.lastVisit;
     });
   }
 

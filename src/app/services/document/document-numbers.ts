@@ -3,6 +3,7 @@ import type { Endpoint } from '../../infrastructure/enums/endpoint';
 import { formatDocumentNumber } from '../../infrastructure/utils/back-office-texts';
 import { UserFacingError } from '../../infrastructure/utils/errors';
 import type { Company } from '../account/company';
+import { UserContexts } from '../account/user-context';
 import { MarloLoaderService } from '../overlays/marlo-loader.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayService } from '../relay/marlo-relay.service';
@@ -20,19 +21,37 @@ export interface NumberSeries {
 /** Reserves and releases document numbers in the back office. */
 @Service()
 export class DocumentNumbers {
+  private readonly contexts = inject(UserContexts);
   private readonly relay = inject(MarloRelayService);
   private readonly loader = inject(MarloLoaderService);
   private readonly toasts = inject(MarloToastsService);
 
-  /** Reserves the next number. On failure, shows an error and returns null. */
-  async reserve({ name, next }: NumberSeries, company: Company): Promise<string | null> {
+  /**
+   * Reserves the next number. On failure, shows an error and returns null. Also returns null if the user has left the
+   * page meanwhile; the company then gets the number back.
+   */
+  async reserve(series: NumberSeries, company: Company): Promise<string | null> {
+    const { name, next } = series;
+    const { isSameUser, isSamePage } = this.contexts.capture();
     const reserve = async () => {
       const { [next.member]: number } = await this.call(next.endpoint, { companyId: company.id });
       return number ? formatDocumentNumber(number as string | number) : null;
     };
     const number = await this.loader.during(`Getting ${name} Number...`, reserve).catch(() => null);
-    if (!number) this.toasts.error('Something Went Wrong', `We were unable to get the next ${name} number.`);
-    return number;
+    if (isSamePage()) {
+      if (!number) this.toasts.error('Something Went Wrong', `We were unable to get the next ${name} number.`);
+      return number;
+    }
+    if (number && isSameUser()) await this.giveBack(series, company, number);
+    return null;
+  }
+
+  /** Releases a number without telling the user, who is busy with something else. A failure is in the error log. */
+  private async giveBack({ release }: NumberSeries, company: Company, number: string): Promise<void> {
+    const payload = { companyId: company.id, [release.member]: number };
+    await this.relay
+      .call(release.endpoint, payload, { suppressErrors: true })
+      .catch((error: unknown) => console.error('The number could not be released', error));
   }
 
   /** Releases a reserved number and shows the result. Rejects if the request fails. */
