@@ -152,14 +152,17 @@ test('a task list is created, filled, changed and emptied, and another device se
   await expect(list(page)).toContainText('above to add one');
 });
 
-test('a quotation keeps the task list that was created for it', async ({ page, server }) => {
+test('opens the task list of a quotation that was left before the list was created', async ({ page, server }) => {
   await startAs(page, 'sarah');
   await openTasks(page, 'Q1065', 'Quotations');
+  const { promise, resolve } = Promise.withResolvers<void>();
+  server.next(Endpoint.tasksCreateList).delay(promise);
   await list(page).getByRole('button', { name: 'Create Task List' }).dblclick();
-  await expect(list(page)).toContainText('No Tasks associated with this Quote');
   await list(page).locator('ion-back-button').click();
   await expect(list(page)).toHaveCount(0);
   await page.locator('app-contract-row').filter({ hasText: 'Q1065' }).click();
+  await expect(list(page)).toContainText('Looking for Task List...');
+  resolve();
   await add(page, 'Task', 'the list');
   await expect(editor(page).getByText('Tender Item Ref')).toBeVisible();
   await expect(editor(page).getByText('Tender Variation')).toHaveCount(0);

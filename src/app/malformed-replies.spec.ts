@@ -171,7 +171,7 @@ const roads: Record<string, Road> = {
   },
   variations: { endpoint: Endpoint.getContracts, go: refreshVariations },
   tasks: { endpoint: Endpoint.getTasksForDocument, go: downloadTasks },
-  'the diary': { endpoint: Endpoint.getDiaryEntries, go: () => TestBed.inject(DiaryStore).download(false) },
+  'the diary': { endpoint: Endpoint.getDiaryEntries, go: () => TestBed.inject(DiaryStore).download() },
   'colours of the diary': { endpoint: Endpoint.getDiaryColors, go: () => TestBed.inject(DiaryStore).downloadColors() },
   opportunities: { endpoint: Endpoint.getOpportunities, go: getOpportunities },
   'stages of opportunities': { endpoint: Endpoint.getOpportunitiesPrerequisites, go: getOpportunities },

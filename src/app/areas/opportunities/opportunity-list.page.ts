@@ -33,7 +33,6 @@ import { OpportunityFilterOption } from '../../infrastructure/enums/list-filters
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import type { Opportunity } from '../../services/reference/opportunity';
-import type { DownloadOptions } from '../../services/relay/marlo-download.service';
 import { MarloOpportunityDetailsComponent } from './list/mlo-op-details.component';
 import { filterOptions, matches, passes } from './list/opportunity-filter';
 import { groupByStage, isGroup, type OpportunityGroup, rowsOfPipeline } from './list/pipeline';
@@ -114,7 +113,7 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
   constructor() {
     this.opportunities.refreshNeeded.pipe(takeUntilDestroyed()).subscribe(() => {
       this.isMasked.set(true);
-      void this.load({ hasChanged: true });
+      void this.load();
     });
     // The id can come before the list or after it.
     effect(() => {
@@ -133,10 +132,10 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
 
   protected readonly refresh = (): Promise<void> => this.load();
 
-  private async load(options?: DownloadOptions): Promise<void> {
+  private async load(): Promise<void> {
     this.isRefreshing.set(true);
     try {
-      const opportunities = await this.store.getListFromServer(options);
+      const opportunities = await this.store.getListFromServer();
       this.stages.set(await this.store.getStages());
       this.allOps.set(opportunities);
       this.hasFailed.set(false);

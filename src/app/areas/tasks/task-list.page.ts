@@ -118,7 +118,7 @@ export class TaskListPage implements ViewWillEnter, ViewDidLeave {
   ionViewWillEnter(): void {
     this.isShown = true;
     void this.orientation.unlock();
-    if (this.tasksAvailable() && this.list.taskListId()) void this.enter();
+    if (this.tasksAvailable()) void this.enter();
   }
 
   /**
@@ -132,6 +132,8 @@ export class TaskListPage implements ViewWillEnter, ViewDidLeave {
   }
 
   private async enter(): Promise<void> {
+    if (!this.list.taskListId()) await this.during('Looking for Task List...', () => this.list.findTaskList());
+    if (!this.list.taskListId()) return;
     await this.during('Downloading Tasks...', () => this.list.refresh());
     const wanted = this.list.taskToOpenId;
     const task =
@@ -179,7 +181,8 @@ export class TaskListPage implements ViewWillEnter, ViewDidLeave {
   protected async createListTapped(): Promise<void> {
     await this.once(() =>
       this.during('Creating Task List...', async () => {
-        if (await this.list.createTaskList()) await this.list.refresh();
+        await this.list.createTaskList();
+        await this.list.refresh();
       }),
     );
   }

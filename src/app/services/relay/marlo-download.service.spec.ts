@@ -149,14 +149,17 @@ it('shares one request between simultaneous downloads, and shows its failure onc
 });
 
 it.each([
-  ['answered', reply('A')],
-  ['refused', { statusCode: 1 }],
-])('repeats a download if the list changes before it is %s, and stores only the second reply', async (_, old) => {
+  ['answered', reply('A'), () => Promise.resolve()],
+  ['refused', { statusCode: 1 }, () => Promise.resolve()],
+  ['answered, even if the change failed', reply('A'), () => Promise.reject(new Error('Changed by another user'))],
+])('repeats a download if a record changes before it is %s, and stores only the second reply', async (_, old, send) => {
   const { promise, resolve } = Promise.withResolvers();
   answer.mockReturnValueOnce(promise);
   const before = downloads.download(suppliers);
   await vi.waitFor(() => expect(answer).toHaveBeenCalledOnce());
-  const after = [1, 2].map(() => downloads.download(suppliers, { hasChanged: true }));
+  const change = { request: {}, send, lookUp: send };
+  await Promise.allSettled([downloads.changeRecord([suppliers.endpoint], () => change)]);
+  const after = [1, 2].map(() => downloads.download(suppliers));
   const seen: string[] = [];
   answer.mockImplementationOnce(async () => {
     seen.push(await names());

@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import type { Endpoint } from '../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import type { Html } from '../../infrastructure/utils/html';
 import type { Company } from '../account/company';
@@ -15,24 +16,25 @@ import type {
 import { GenericRequest } from './generic-request';
 import { ListStore } from './list-store';
 import { MarloRelayService } from './marlo-relay.service';
+import { changeRecord } from './record-change';
 import { ListRefusal } from './relay-failure';
 import { fieldsOf, readEntries, type RelayReply } from './relay-reply';
 
 export interface DownloadOptions {
   /** Doesn't show errors. The caller must do that, with the texts in the error. */
   readonly isQuiet?: boolean;
-  /** The list has just been changed in the back office: a running download of it is repeated instead of stored. */
-  readonly hasChanged?: boolean;
 }
 
-export interface RequestOptions extends Pick<DownloadOptions, 'isQuiet'> {
+export interface RequestOptions extends DownloadOptions {
   /** By default the current company. The request then fails if the user switches to another one meanwhile. */
   readonly company?: Company;
 }
 
 /** A running download, shared by all callers. */
 interface Run {
-  hasChanged: boolean;
+  readonly endpoint: Endpoint;
+  /** The list may have changed in the back office since it was requested. */
+  isOutdated: boolean;
   readonly quiet: Promise<void>;
   /** The same, but shows an error to the user: once for all callers. */
   told?: Promise<void>;
@@ -53,20 +55,28 @@ export class MarloDownloadService {
    */
   async download<Entry>(
     list: DownloadedList<Entry> | DownloadedLists,
-    { isQuiet = false, hasChanged = false }: DownloadOptions = {},
+    { isQuiet = false }: DownloadOptions = {},
   ): Promise<void> {
     const company = this.companies.requireCurrentCompany();
     const name = nameOf(list, company);
-    const underWay = this.underWay.get(name);
-    if (underWay) underWay.hasChanged ||= hasChanged;
-    const run = underWay ?? this.start(name, list, company);
+    const run = this.underWay.get(name) ?? this.start(name, list, company);
     await (isQuiet ? run.quiet : (run.told ??= this.telling(run.quiet)));
   }
 
-  /** Call after changing the list in the back office: a running download of it is repeated instead of stored. */
-  invalidate(list: ListRequest): void {
-    const underWay = this.underWay.get(nameOf(list, this.companies.requireCurrentCompany()));
-    if (underWay) underWay.hasChanged = true;
+  /**
+   * Changes a record in the back office, like the function `changeRecord`. `lists` are the endpoints of all lists that
+   * show the change. Their running downloads are repeated instead of stored: an older reply would undo the change on
+   * this device. Store the change with `ListStore.enqueue`, which waits for replies that are already being stored.
+   */
+  async changeRecord<T>(
+    lists: readonly Endpoint[],
+    ...change: Parameters<typeof changeRecord<T>>
+  ): Promise<T | undefined> {
+    try {
+      return await changeRecord(...change);
+    } finally {
+      for (const run of this.underWay.values()) run.isOutdated ||= lists.includes(run.endpoint);
+    }
   }
 
   /** Fetches a list without storing it. Handles errors like `download`. */
@@ -85,13 +95,14 @@ export class MarloDownloadService {
   private start<Entry>(name: string, list: DownloadedList<Entry> | DownloadedLists, company: Company): Run {
     const lists = 'lists' in list ? list.lists : [list as StoredList<never>];
     const again = async (): Promise<void> => {
-      run.hasChanged = false;
+      run.isOutdated = false;
       const [outcome] = await Promise.allSettled([this.refresh(list, lists, company, run)]);
-      if (run.hasChanged) return again();
+      if (run.isOutdated) return again();
       if (outcome.status === 'rejected') throw outcome.reason;
     };
     const run: Run = {
-      hasChanged: false,
+      endpoint: list.endpoint,
+      isOutdated: false,
       quiet: Promise.resolve()
         .then(again)
         .finally(() => this.underWay.delete(name)),
@@ -108,7 +119,7 @@ export class MarloDownloadService {
   ): Promise<void> {
     const askedAt = new Date().toISOString();
     const reply = await this.ask(request, company);
-    if (run.hasChanged) return;
+    if (run.isOutdated) return;
     const given = lists.map(list => ({ rows: list.rows, entries: entriesOf<never>(request, list, reply) }));
     await this.store.store(company, request.stamp ? { [request.stamp]: askedAt } : {}, async keysOf => {
       const made = given.map(({ rows, entries }) => rows(entries, { company, askedAt, keysOf }));

@@ -8,7 +8,7 @@ import { MarloIdentityService } from '../../../services/account/marlo-identity.s
 import type { RequestedList } from '../../../services/relay/downloaded-list';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import { changeRecord, type ChangeState, type VerifiableChange } from '../../../services/relay/record-change';
+import type { ChangeState, VerifiableChange } from '../../../services/relay/record-change';
 import type { Approval } from './approval';
 import { timesDecided } from './approval-chain';
 
@@ -61,7 +61,7 @@ export class ApprovalRequests {
     };
     const state = this.changeStates.get(uuid) ?? {};
     this.changeStates.set(uuid, state);
-    await changeRecord(() => change, state);
+    await this.downloads.changeRecord([Endpoint.getApprovals], () => change, state);
   }
 
   /** Fetches the document from the back office. Undefined if it no longer waits for approval. */

@@ -62,11 +62,6 @@ export class ApprovalStore extends CompanyRecords<Approval> {
     return this.downloads.download(this.list, { isQuiet: true });
   }
 
-  /** Call this after changing the list in the back office: a download already in progress is then repeated. */
-  invalidate(): void {
-    this.downloads.invalidate(this.list);
-  }
-
   /** With their approval chains but without lines, by due date. Documents without one come last. */
   override async getAll(): Promise<Approval[]> {
     const documents = await super.getAll();

@@ -3,11 +3,13 @@ import { openAppDatabase, openCompanies } from '../../../../testing/app-database
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { provideReplies } from '../../../../testing/relay-replies';
 import { provideToasts } from '../../../../testing/toasts';
+import { ApprovalAction } from '../../../infrastructure/enums/approvals';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import type { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
 import { approvalFileTable, ApprovalFileInfo } from '../attachments/approval-file-info';
 import type { Approval } from './approval';
+import { ApprovalRequests } from './approval-requests';
 import { ApprovalStore } from './approval-store';
 import { MarloApprovalsService } from './marlo-approvals.service';
 
@@ -120,9 +122,13 @@ it('downloads a document from its own company, and shows the reason for a refusa
 it('does not restore a recalled document from a list that was requested earlier', async () => {
   const [approval, other] = await download(entry(5), entry(6));
   const { promise, resolve } = Promise.withResolvers();
-  answer.mockReturnValueOnce(promise).mockReturnValueOnce(reply({ approvals: [entry(6)] }));
+  answer
+    .mockReturnValueOnce(promise)
+    .mockReturnValueOnce(reply({}))
+    .mockReturnValueOnce(reply({ approvals: [entry(6)] }));
   const polling = service.getListFromServer();
   await vi.waitFor(() => expect(answer).toHaveBeenCalledTimes(2));
+  await TestBed.inject(ApprovalRequests).performAction(approval!, ApprovalAction.recall);
   await service.forget(approval!);
   expect(service.isDeleted(approval!)).toBe(true);
   resolve(reply({ approvals: [entry(5), entry(6)] }));

@@ -81,7 +81,6 @@ export class MarloApprovalsService {
   /** For a recalled document. Hides it even if deleting it fails, so that nobody acts on it again. */
   async forget(approval: Approval): Promise<void> {
     this.deleted.update(deleted => new Set(deleted).add(approval.uuid));
-    this.store.invalidate();
     await this.store.deleteOne(approval.uuid);
   }
 

@@ -43,9 +43,9 @@ export class DiaryStore extends CompanyRecords<DiaryEntry> {
     return this.downloads.download(colorList, { isQuiet: true });
   }
 
-  /** Like `downloadColors`, for the entries. `hasChanged`: the caller has changed them in the back office. */
-  download(hasChanged: boolean): Promise<void> {
-    return this.downloads.download(entryList, { isQuiet: true, hasChanged });
+  /** Like `downloadColors`, for the entries. */
+  download(): Promise<void> {
+    return this.downloads.download(entryList, { isQuiet: true });
   }
 
   /** Fetches the entries of any company without storing them. */

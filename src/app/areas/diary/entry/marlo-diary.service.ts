@@ -14,8 +14,9 @@ import { MarloAlertService } from '../../../services/overlays/marlo-alert.servic
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import { changeRecord, type ChangeState, type VerifiableChange } from '../../../services/relay/record-change';
+import type { ChangeState, VerifiableChange } from '../../../services/relay/record-change';
 import { ListRefusal, Refusal } from '../../../services/relay/relay-failure';
 import type { EntryOutcome } from '../dialog/entry-outcome';
 import { generateActionPayload } from './diary-action';
@@ -32,6 +33,7 @@ import { findEntry, isSaved } from './saved-entry';
 @Service()
 export class MarloDiaryService {
   private readonly alerts = inject(MarloAlertService);
+  private readonly downloads = inject(MarloDownloadService);
   private readonly linkedRecords = inject(LinkedRecords);
   private readonly companies = inject(MarloCompanyService);
   private readonly identities = inject(MarloIdentityService);
@@ -71,7 +73,7 @@ export class MarloDiaryService {
   }
 
   /** Downloads the diary. If that fails, tells the user, keeps the stored entries and returns false. */
-  async refresh({ hasChanged = false } = {}): Promise<boolean> {
+  async refresh(): Promise<boolean> {
     this.downloadsUnderWay.update(count => count + 1);
     try {
       await this.store.downloadColors().catch(async (error: unknown) => {
@@ -79,7 +81,7 @@ export class MarloDiaryService {
         if (!(error instanceof ListRefusal) || error.details)
           await this.tellFailure(error, "Couldn't get Event Types from Server.", 'warning');
       });
-      const isNew = await this.store.download(hasChanged).then(
+      const isNew = await this.store.download().then(
         () => true,
         async (error: unknown) => {
           await this.tellFailure(error, "Couldn't sync Diary Entries", 'danger');
@@ -116,7 +118,8 @@ export class MarloDiaryService {
     const before = this.entries();
     const createChange = ({ id, updatedAt } = changed) =>
       this.createChange(action, withChanges(changed, { id, updatedAt }), before);
-    const entry = await changeRecord(createChange, state).catch(async (error: unknown) => {
+    const change = this.downloads.changeRecord([Endpoint.getDiaryEntries], createChange, state);
+    const entry = await change.catch(async (error: unknown) => {
       if (error instanceof Refusal) await this.refreshAfterChange(changed); // somebody else may have changed it
       throw error;
     });
@@ -146,7 +149,7 @@ export class MarloDiaryService {
   /** Downloads the diary after a change. Returns false if that fails or another company is current by then. */
   async refreshAfterChange({ companyUuid }: DiaryEntry): Promise<boolean> {
     const isCurrent = () => this.companyUuid() === companyUuid;
-    return isCurrent() && (await this.refresh({ hasChanged: true })) && isCurrent();
+    return isCurrent() && (await this.refresh()) && isCurrent();
   }
 
   confirmMove(entry: DiaryEntry, start: Date, decline: string): Promise<boolean> {

@@ -11,7 +11,7 @@ import { MarloToastsService } from '../../../services/overlays/marlo-toasts.serv
 import { Opportunity, opportunityTable } from '../../../services/reference/opportunity';
 import { type DownloadedList, type DownloadedLists, recordsMatchedBy } from '../../../services/relay/downloaded-list';
 import { ListStore } from '../../../services/relay/list-store';
-import { type DownloadOptions, MarloDownloadService } from '../../../services/relay/marlo-download.service';
+import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { ListRefusal } from '../../../services/relay/relay-failure';
 import {
   type CompletionReason,
@@ -84,8 +84,8 @@ export class MarloOpportunitiesDataService extends CompanyRecords<Opportunity> {
   }
 
   /** Downloads opportunities and lookup lists, then returns the stored opportunities, even if the download failed. */
-  async getListFromServer(options?: DownloadOptions): Promise<Opportunity[]> {
-    await this.download(options);
+  async getListFromServer(): Promise<Opportunity[]> {
+    await this.download();
     return this.getAll();
   }
 
@@ -108,15 +108,15 @@ export class MarloOpportunitiesDataService extends CompanyRecords<Opportunity> {
   }
 
   /** Failures only show a plain toast, as the user can go on with the stored data. */
-  private async download(options?: DownloadOptions): Promise<void> {
+  private async download(): Promise<void> {
     const { uuid } = this.companies.requireCurrentCompany();
-    await this.sync(prerequisites, options);
-    if (await this.sync(opportunities, options)) await this.deleteTasksWithoutOpportunity(uuid);
+    await this.sync(prerequisites);
+    if (await this.sync(opportunities)) await this.deleteTasksWithoutOpportunity(uuid);
   }
 
-  private async sync<Entry>(list: DownloadedList<Entry> | DownloadedLists, options?: DownloadOptions) {
+  private async sync<Entry>(list: DownloadedList<Entry> | DownloadedLists) {
     try {
-      await this.downloads.download(list, { ...options, isQuiet: true });
+      await this.downloads.download(list, { isQuiet: true });
       return true;
     } catch (error) {
       if (error instanceof ListRefusal && list.endpoint === Endpoint.getOpportunities)

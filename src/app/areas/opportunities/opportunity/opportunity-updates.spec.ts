@@ -8,6 +8,7 @@ import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import type { Company } from '../../../services/account/company';
 import { Opportunity } from '../../../services/reference/opportunity';
+import { MarloOpportunitiesDataService } from './marlo-opportunities-data.service';
 import { OpportunityUpdates } from './opportunity-updates';
 
 const { edit, delete: remove } = DiaryEntryAction;
@@ -59,6 +60,21 @@ it.each([
   await expect(updates.perform(edit, known, company)).rejects.toThrow('Changed by another user');
   await expect(updates.perform(remove, known, company)).rejects.toThrow('Changed by another user');
   expect(refreshNeeded).toHaveBeenCalledTimes(2);
+});
+
+it('downloads the list again if it was requested before an opportunity was saved', async () => {
+  const { promise, resolve } = Promise.withResolvers();
+  const lookups = { stages: [], statuses: [], completionReasons: [], methods: [] };
+  listed = vi
+    .fn(() => ({ ...having({ ...stored, jobName: 'Roof, new' }), ...lookups }))
+    .mockReturnValueOnce({ ...having(), ...lookups })
+    .mockReturnValueOnce(promise as never);
+  const download = TestBed.inject(MarloOpportunitiesDataService).getListFromServer();
+  await vi.waitFor(() => expect(listed).toHaveBeenCalledTimes(2));
+  updated = () => having();
+  await updates.perform(edit, roof, company);
+  resolve(having(stored));
+  expect(await download).toMatchObject([{ jobName: 'Roof, new' }]);
 });
 
 it('updates a new opportunity whose reply was lost, instead of creating another one', async () => {

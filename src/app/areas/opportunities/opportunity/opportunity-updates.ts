@@ -5,15 +5,20 @@ import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import type { Company } from '../../../services/account/company';
 import type { Opportunity } from '../../../services/reference/opportunity';
+import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import { changeRecord, type ChangeState, type VerifiableChange } from '../../../services/relay/record-change';
+import type { ChangeState, VerifiableChange } from '../../../services/relay/record-change';
 import { Refusal } from '../../../services/relay/relay-failure';
 import { MarloOpportunitiesDataService } from './marlo-opportunities-data.service';
 import { isSaved, updateRequest } from './opportunity-request';
 
+/** The diary shows their names. */
+const listsOfOpportunities = [Endpoint.getOpportunities, Endpoint.getDiaryEntries];
+
 /** Saves and deletes opportunities in the back office. */
 @Service()
 export class OpportunityUpdates {
+  private readonly downloads = inject(MarloDownloadService);
   private readonly relay = inject(MarloRelayService);
   private readonly store = inject(MarloOpportunitiesDataService);
 
@@ -28,7 +33,8 @@ export class OpportunityUpdates {
     state?: ChangeState<Opportunity>,
   ): Promise<Opportunity> {
     const createChange = (latest = opportunity) => this.createChange(action, withIdOf(latest, opportunity), company);
-    const changed = await changeRecord(createChange, state).catch((error: unknown) => {
+    const change = this.downloads.changeRecord(listsOfOpportunities, createChange, state);
+    const changed = await change.catch((error: unknown) => {
       if (error instanceof Refusal) this.refreshNeeded.next(); // somebody else may have changed it
       throw error;
     });

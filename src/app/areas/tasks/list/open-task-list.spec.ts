@@ -12,6 +12,7 @@ import type { MarloCompanyService } from '../../../services/account/marlo-compan
 import type { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
 import { Contract, contractTable } from '../../../services/reference/contract';
+import { MarloContractsPickListService } from '../../../services/reference/marlo-contracts-pick-list.service';
 import { MarloTasksService } from '../../../services/task-lists/marlo-tasks.service';
 import { Task } from '../task/task';
 import { OpenTaskList } from './open-task-list';
@@ -124,14 +125,46 @@ it('deletes a task with everything below it', async () => {
   expect(await ids()).toBe('80/1/0 80/1/4');
 });
 
-it('creates a list, and stores its number with the document', async () => {
-  const list = await openList(null);
-  expect(await list.createTaskList()).toBe(false);
-  answer.mockReturnValueOnce({ statusCode: 0, taskListItemNum: 90 });
-  expect(await list.createTaskList()).toBe(true);
-  expect(answer.mock.lastCall![1]).toMatchObject({ companyId: 1, quoteItemNumber: 700, docType: 7 });
-  expect(list.taskListId()).toBe(90);
-  expect(await database.executeSQL('SELECT contractNumber, taskItemNumber FROM Contract')).toEqual([
-    { contractNumber: '7', taskItemNumber: 90 },
-  ]);
+describe('a new list', () => {
+  const stored = async () => (await database.executeSQL('SELECT taskItemNumber FROM Contract'))[0]!['taskItemNumber'];
+  const reopened = () => TestBed.runInInjectionContext(() => new OpenTaskList());
+
+  it('is created once, and found by a page that was opened before the reply', async () => {
+    const list = await openList(null);
+    await expect(list.createTaskList()).rejects.toThrow('failed to create');
+    const { promise, resolve } = Promise.withResolvers();
+    answer.mockClear().mockReturnValueOnce(promise);
+    const [later, last] = [reopened(), reopened()];
+    const work = [list.createTaskList(), later.createTaskList(), last.findTaskList()];
+    await vi.waitFor(() => expect(answer).toHaveBeenCalled());
+    resolve({ statusCode: 0, taskListItemNum: 90 });
+    await Promise.all(work);
+    expect(answer).toHaveBeenCalledOnce();
+    expect(answer.mock.lastCall![1]).toMatchObject({ companyId: 1, quoteItemNumber: 700, docType: 7 });
+    expect([list, later, last].map(opened => opened.taskListId())).toEqual([90, 90, 90]);
+
+    const afterwards = reopened();
+    await afterwards.findTaskList();
+    expect([afterwards.taskListId(), await stored()]).toEqual([90, 90]);
+  });
+
+  it('keeps its number when an older list of contracts arrives', async () => {
+    const list = await openList(null);
+    const contracts = (taskItemNumber: number | null) => ({
+      statusCode: 0,
+      contracts: [{ contractNumber: '7', projectId: 70, taskItemNumber }],
+    });
+    const { promise, resolve } = Promise.withResolvers();
+    answer.mockReturnValueOnce(promise).mockReturnValueOnce({ statusCode: 0, taskListItemNum: 90 });
+    const download = TestBed.inject(MarloContractsPickListService).getFromServer();
+    await vi.waitFor(() => expect(answer).toHaveBeenCalled());
+    await list.createTaskList();
+    answer.mockImplementationOnce(async () => {
+      expect(await stored()).toBe(90);
+      return contracts(90);
+    });
+    resolve(contracts(null));
+    await download;
+    expect(await stored()).toBe(90);
+  });
 });

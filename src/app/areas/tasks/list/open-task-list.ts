@@ -1,14 +1,10 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
-import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { UserFacingError } from '../../../infrastructure/utils/errors';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
-import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
-import { contractTable } from '../../../services/reference/contract';
-import { opportunityTable } from '../../../services/reference/opportunity';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import type { ChangeState } from '../../../services/relay/record-change';
 import { ListRefusal } from '../../../services/relay/relay-failure';
@@ -16,6 +12,7 @@ import { MarloTasksService, type TaskList } from '../../../services/task-lists/m
 import type { Task } from '../task/task';
 import { TaskTree } from '../task/task-tree';
 import { NextItemRefs } from './next-item-refs';
+import { TaskListCreation } from './task-list-creation';
 import { type TaskListKey, TaskStore } from './task-store';
 import { TaskUpdates } from './task-updates';
 
@@ -23,9 +20,9 @@ import { TaskUpdates } from './task-updates';
 @Service({ autoProvided: false })
 export class OpenTaskList {
   private readonly companies = inject(MarloCompanyService);
-  private readonly database = inject(MarloDatabaseService);
-  private readonly itemRefs = inject(NextItemRefs);
+  private readonly creation = inject(TaskListCreation);
   private readonly downloads = inject(MarloDownloadService);
+  private readonly itemRefs = inject(NextItemRefs);
   private readonly plainToasts = inject(MarloPlainToastService);
   private readonly store = inject(TaskStore);
   private readonly toasts = inject(MarloToastsService);
@@ -46,8 +43,6 @@ export class OpenTaskList {
   readonly lastSync = signal<string | null>(null);
   /** The list may have changed in the back office and must be downloaded again. */
   needsRefresh = false;
-  private readonly creation: ChangeState<number> = {};
-  private isRefreshing = false;
 
   /** Reads the stored list. Rejects if that fails; the error has already been shown. */
   async read(): Promise<void> {
@@ -59,41 +54,35 @@ export class OpenTaskList {
 
   /** Downloads the whole list again. If that fails, shows a plain toast and keeps the stored list. */
   async refresh(): Promise<void> {
-    const hasChanged = this.needsRefresh;
+    const wasNeeded = this.needsRefresh;
     this.needsRefresh = false;
-    this.isRefreshing = true;
     try {
       this.companies.assertCurrent(this.company);
-      await this.downloads.download(this.store.downloadOf(this.key()), { isQuiet: true, hasChanged });
+      await this.downloads.download(this.store.downloadOf(this.key()), { isQuiet: true });
     } catch (error) {
-      this.needsRefresh ||= hasChanged;
+      this.needsRefresh ||= wasNeeded;
       if (error instanceof ListRefusal)
         await this.plainToasts.show(error.reason, { header: "Couldn't Sync Tasks", duration: 5000 });
       else if (error instanceof UserFacingError) await this.plainToasts.show("Couldn't sync Tasks");
       else this.toasts.reportError(error);
-    } finally {
-      this.isRefreshing = false;
     }
     await this.read();
   }
 
-  /** Creates a task list in the back office if there is none yet. Shows an error and returns false if none results. */
-  async createTaskList(): Promise<boolean> {
-    const taskItemNumber = await this.updates.createTaskList(
-      { company: this.company, taskList: this.opened() },
-      this.creation,
-    );
-    if (!taskItemNumber) {
-      this.toasts.error("Something's Not Right", 'The server failed to create a new Task List for this document');
-      return false;
-    }
-    const { uuid } = this.document();
+  /** Looks for a list that the document has got after it was read. Waits for one that is being created. */
+  async findTaskList(): Promise<void> {
+    this.setTaskListId(await this.creation.findNumber(this.opened()));
+  }
+
+  /** Creates a task list in the back office if there is none yet. Rejects if none results. */
+  async createTaskList(): Promise<void> {
+    this.setTaskListId(await this.creation.create(this.company, this.opened()));
+  }
+
+  private setTaskListId(taskItemNumber: number): void {
     this.opened.update(
       list => ({ ...list, parentDocument: withChanges(list.parentDocument, { taskItemNumber }) }) as TaskList,
     );
-    const table = this.documentType() === TaskDocumentType.opportunity ? opportunityTable : contractTable;
-    await this.database.executeTogether(table.update('uuid', uuid, { taskItemNumber }));
-    return true;
   }
 
   /** A suggested reference for a new item; '' if the back office gives none. */
@@ -122,15 +111,14 @@ export class OpenTaskList {
 
   /** Deletes a task and all its descendants. Rejects if that fails. */
   async deleteTask(task: Task, state?: ChangeState<Task>): Promise<void> {
-    // A download that is already running would bring the task back.
-    const mustRefresh = this.needsRefresh || this.isRefreshing;
+    const neededRefresh = this.needsRefresh;
     this.needsRefresh = true;
     await this.updates.perform(DiaryEntryAction.delete, task, this.place(), state);
     const ids = this.tree()!
       .withDescendants(task)
       .map(({ serverId }) => serverId);
     await this.store.delete(this.key(), ids);
-    this.needsRefresh = mustRefresh;
+    this.needsRefresh = neededRefresh;
     await this.read();
   }
 

@@ -7,13 +7,18 @@ import type { Company } from '../../../services/account/company';
 import { MarloContractRefreshService } from '../../../services/reference/marlo-contract-refresh.service';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import { changeRecord, type ChangeState, type VerifiableChange } from '../../../services/relay/record-change';
+import type { ChangeState, VerifiableChange } from '../../../services/relay/record-change';
 import type { TaskList } from '../../../services/task-lists/marlo-tasks.service';
 import { MarloOpportunitiesDataService } from '../../opportunities/opportunity/marlo-opportunities-data.service';
 import { Task, type TaskEntry } from '../task/task';
 import { isSaved, listSourceOf, taskSourceOf, toDTO } from '../task/task-request';
 import type { TaskTree } from '../task/task-tree';
 import { taskListRequest } from './task-store';
+
+/** The diary shows tasks too. */
+const listsOfTasks = [Endpoint.getTasksForDocument, Endpoint.getDiaryEntries];
+/** They contain the numbers of the documents' task lists. */
+const listsOfDocuments = [Endpoint.getContracts, Endpoint.getOpportunities];
 
 /** The company, list and level of a task that is saved or deleted. */
 export interface TaskPlace {
@@ -34,7 +39,7 @@ export class TaskUpdates {
   /** Saves or deletes a task. Returns it as stored in the back office. */
   async perform(action: DiaryEntryAction, task: Task, place: TaskPlace, state?: ChangeState<Task>): Promise<Task> {
     const createChange = (latest = task) => this.createChange(action, withIdOf(latest, task), place);
-    const changed = await changeRecord(createChange, state);
+    const changed = await this.downloads.changeRecord(listsOfTasks, createChange, state);
     return withIdOf(changed ?? task, task);
   }
 
@@ -50,7 +55,7 @@ export class TaskUpdates {
       lookUp: () => this.findTaskList(taskList, company),
       isAppliedTo: () => true,
     };
-    return (await changeRecord(() => change, state)) ?? 0;
+    return (await this.downloads.changeRecord(listsOfDocuments, () => change, state)) ?? 0;
   }
 
   private createChange(actionType: DiaryEntryAction, sent: Task, place: TaskPlace): VerifiableChange<Task> {

@@ -1,0 +1,70 @@
+import { inject, Service } from '@angular/core';
+import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
+import { UserFacingError } from '../../../infrastructure/utils/errors';
+import type { Company } from '../../../services/account/company';
+import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import { contractTable } from '../../../services/reference/contract';
+import { opportunityTable } from '../../../services/reference/opportunity';
+import { ListStore } from '../../../services/relay/list-store';
+import type { ChangeState } from '../../../services/relay/record-change';
+import type { TaskList } from '../../../services/task-lists/marlo-tasks.service';
+import { TaskUpdates } from './task-updates';
+
+/** Creates task lists. A request goes on when its page is left, and is joined when the document is opened again. */
+@Service()
+export class TaskListCreation {
+  private readonly database = inject(MarloDatabaseService);
+  private readonly lists = inject(ListStore);
+  private readonly toasts = inject(MarloToastsService);
+  private readonly updates = inject(TaskUpdates);
+
+  /** Both by the `uuid` of the document. */
+  private readonly underWay = new Map<string, Promise<number>>();
+  private readonly changeStates = new Map<string, ChangeState<number>>();
+
+  /** Returns the number of the new list. If none results, shows an error and rejects. */
+  create(company: Company, taskList: TaskList): Promise<number> {
+    const { uuid } = taskList.parentDocument;
+    const run = this.underWay.get(uuid) ?? this.start(company, taskList);
+    this.underWay.set(uuid, run);
+    return run;
+  }
+
+  /** The number of the list that the document has by now; 0 if it has none. Waits for one that is being created. */
+  async findNumber(taskList: TaskList): Promise<number> {
+    const { uuid } = taskList.parentDocument;
+    const created = await this.underWay.get(uuid);
+    if (created) return created;
+    const table = tableOf(taskList);
+    const { sql, values } = table.selectWhere('uuid', [uuid]);
+    const [row] = await this.database.executeSQL(sql, values);
+    return (row && table.read(row).taskItemNumber) ?? 0;
+  }
+
+  private async start(company: Company, taskList: TaskList): Promise<number> {
+    const { uuid } = taskList.parentDocument;
+    const state = this.changeStates.get(uuid) ?? {};
+    this.changeStates.set(uuid, state);
+    try {
+      const taskItemNumber = await this.updates.createTaskList({ company, taskList }, state);
+      if (!taskItemNumber)
+        throw new UserFacingError(
+          "Something's Not Right",
+          'The server failed to create a new Task List for this document',
+        );
+      const statements = tableOf(taskList).update('uuid', uuid, { taskItemNumber });
+      // The list exists, even if its number can't be stored.
+      await this.lists.enqueue(() => this.database.executeTogether(statements)).catch(this.toasts.reportError);
+      return taskItemNumber;
+    } catch (error) {
+      throw this.toasts.reportAndWrap(error);
+    } finally {
+      this.underWay.delete(uuid);
+    }
+  }
+}
+
+function tableOf({ documentType }: TaskList) {
+  return documentType === TaskDocumentType.opportunity ? opportunityTable : contractTable;
+}
