@@ -125,6 +125,16 @@ test('a clean-up shrinks the database, and lists can be downloaded again', async
      INSERT INTO Supplier (uuid, name, companyUuid)
      SELECT n, printf('%0100d', n), selectedCompanyUuid FROM numbers, AppSetting`,
   );
+  // An unsent order keeps its contract, which must not be offered as if it were the only one.
+  await execute(
+    page,
+    `INSERT INTO Contract (uuid, contractNumber, companyUuid) SELECT 'kept', '1042', selectedCompanyUuid FROM AppSetting`,
+  );
+  await execute(
+    page,
+    `INSERT INTO NewPurchaseOrder (uuid, contractId, companyUuid, hasBeenSent)
+     SELECT 'waiting', 'kept', selectedCompanyUuid, 0 FROM AppSetting`,
+  );
   const size = async () => Number((await execute(page, 'PRAGMA page_count'))[0]!['page_count']);
   const before = await size();
 
@@ -142,6 +152,10 @@ test('a clean-up shrinks the database, and lists can be downloaded again', async
   await closeToast(page);
   await cleaner(page).getByRole('button', { name: 'Close' }).click();
   await expect(cleaner(page)).toHaveCount(0);
+  await pressBackKey(page);
+  expect(await execute(page, 'SELECT uuid FROM Contract')).toEqual([{ uuid: 'kept' }]);
+  await page.locator('app-home').getByText('Contracts', { exact: true }).click();
+  await expect(page.getByText('No Contracts to show')).toBeVisible();
   await pressBackKey(page);
   await openOrders();
 });

@@ -92,14 +92,15 @@ export class OrderListPage implements ViewWillEnter {
   }
 
   private async init(): Promise<void> {
+    const refreshed = this.companies.currentCompany()?.orderListRefreshed;
     try {
-      this.orders.set(await this.store.getAll());
+      // Before the first download, only orders of unsent deliveries are stored. They must not look like the whole list.
+      this.orders.set(refreshed ? await this.store.getAll() : []);
       this.hasFailed.set(false);
     } catch (error) {
       this.toasts.reportError(error);
       this.hasFailed.set(true);
     }
-    const refreshed = this.companies.currentCompany()?.orderListRefreshed;
     this.listLastRefreshed.set(timeSince(refreshed, this.app.appSettings().dateDisplayFormat));
   }
 

@@ -157,10 +157,7 @@ export interface CompanyEntry extends Given<(typeof ownNames)[number]> {
 /** Whether every entry has an id, a name and parameters. Without parameters, users would lose their permissions. */
 export function isCompanyList(list: unknown): list is CompanyEntry[] {
   const isCompany = ({ id, companyName, companyParameters }: CompanyEntry) =>
-    Number(id) > 0 &&
-    !!companyName &&
-    isObject(companyParameters) &&
-    !!readEntries((companyParameters).lineTypes ?? []);
+    Number(id) > 0 && !!companyName && isObject(companyParameters) && !!readEntries(companyParameters.lineTypes ?? []);
   return !!readEntries<CompanyEntry>(list)?.every(isCompany);
 }
 

@@ -51,7 +51,7 @@ export class EntryChoices {
 
   private isLoaded = false;
 
-  /** Runs once per dialog, so that an empty contract list is not downloaded again on every edit. */
+  /** Runs once per dialog, so that a failed download of the contracts is not repeated on every edit. */
   async load(entry: DiaryEntry): Promise<void> {
     if (this.isLoaded) return;
     this.isLoaded = true;
@@ -60,8 +60,9 @@ export class EntryChoices {
   }
 
   private async loadContracts({ quoteNo, refNo }: DiaryEntry): Promise<void> {
-    let contracts = (await this.contractList.refreshPickList(true, true)).rawCollection;
-    if (!contracts.length) contracts = (await this.downloadContracts()) ?? [];
+    const stored = await this.contractList.refreshPickList(true, true);
+    const downloaded = stored.refreshDate ? undefined : await this.downloadContracts();
+    const contracts = downloaded ?? stored.rawCollection;
     this.allContracts.set(contracts);
     const linked = quoteNo ? contracts.filter(({ quoteNumber }) => quoteNumber === quoteNo) : [];
     const contract = linked.find(({ contractNumber }) => contractNumber === refNo) ?? linked[0];

@@ -94,10 +94,11 @@ export class ContractListPage implements ViewWillEnter {
   /** If loading fails, the contracts already shown stay. */
   private async load(skipServerCall: boolean): Promise<void> {
     try {
-      const { rawCollection } = this.isQuoteMode
+      const { rawCollection, refreshDate } = this.isQuoteMode
         ? await this.pickList.refreshQuotesPickList(skipServerCall)
         : await this.pickList.refreshPickList(skipServerCall);
-      this.contracts.set(inOrder(rawCollection));
+      // Before the first download, only contracts of unsent documents are stored. They must not look like the whole list.
+      this.contracts.set(refreshDate ? inOrder(rawCollection) : []);
       this.hasFailed.set(false);
     } catch (error) {
       this.toasts.reportError(error);
