@@ -2,8 +2,9 @@ import type { CalendarOptions, EventInput } from 'fullcalendar';
 import enGb from 'fullcalendar/locales/en-gb';
 import timeGrid from 'fullcalendar/timegrid';
 import { getContrastingTextColor } from '../../../infrastructure/utils/colours';
-import { formatDate, formatForCalendar } from '../../../infrastructure/utils/dates';
+import { formatForCalendar } from '../../../infrastructure/utils/dates';
 import type { DiaryEntry } from '../entry/diary-entry';
+import { clockTimesOf } from './week';
 
 /** Options shared by the week and the day view. The styles are in diary-calendar.css. */
 export const commonOptions: CalendarOptions = {
@@ -28,17 +29,13 @@ export const commonOptions: CalendarOptions = {
   nowIndicatorLineClass: 'now',
 };
 
-/** Uses times without a time zone, so that an hour keeps its height on days when the clocks change. */
 export function eventOf(entry: DiaryEntry): EventInput {
-  const start = formatDate(entry.startDate, "yyyy-MM-dd'T'HH:mm");
-  const minutes = entry.durationInMinutes;
   return {
     id: entry.uuid,
     title: entry.purpose,
-    start,
+    ...clockTimesOf(entry),
     allDay: entry.allDay,
     color: entry.color,
     contrastColor: getContrastingTextColor(entry.color),
-    ...(minutes && { end: new Date(Date.parse(`${start}Z`) + minutes * 60_000).toISOString().slice(0, 16) }),
   };
 }

@@ -1,7 +1,7 @@
 import { a } from '../../../../testing/records';
 import { DiaryEntry, durationOf } from '../entry/diary-entry';
 import { groupByDay, relevantDay } from '../entry/schedule-day';
-import { firstDay, scrollTime, scrollTimeOfDay, weekTitle } from './week';
+import { clockTimesOf, firstDay, scrollTime, scrollTimeOfDay, weekTitle } from './week';
 
 it.each([
   ['2024-06-03', '2024-06-10', '3rd - 9th Jun 2024'],
@@ -33,6 +33,15 @@ it.each([
   { active: at('2026-06-03T00:00'), week: '08:15:30', day: '09:15:30' },
 ])('for an entry at $active.startDate, the week scrolls to $week and the day to $day', ({ active, week, day }) => {
   expect([scrollTime(active, now), scrollTimeOfDay(active, now)]).toEqual([week, day]);
+});
+
+it.each([
+  { start: '2026-03-28T22:00', hours: 5, end: '04:00' },
+  { start: '2026-10-24T22:00', hours: 5, end: '02:00' },
+])('a shift of $hours hours from $start ends at $end in the week and in the schedule', ({ start, hours, end }) => {
+  const shift = at(start, { duration: durationOf(hours * 60) });
+  expect(shift.endTime).toBe(end);
+  expect(clockTimesOf(shift).end).toContain(`T${end}`);
 });
 
 it('groups entries by the day on which they start, and finds the day to scroll to', () => {

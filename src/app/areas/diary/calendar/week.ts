@@ -22,6 +22,12 @@ export function firstDay(days: readonly ScheduleDay[], active: DiaryEntry | null
   return localDay(active?.startDate) || (relevantDay(days, null, now)?.date ?? localDay(now));
 }
 
+/** The local times between which an entry is drawn, even if the clocks change in between. */
+export function clockTimesOf({ startDate, endDate }: DiaryEntry): { start: string; end?: string } {
+  const [start, end] = [startDate, endDate].map(date => formatDate(date, "yyyy-MM-dd'T'HH:mm"));
+  return { start: start!, ...(end && { end }) };
+}
+
 /** The time of day at the top of a week: two hours before the active entry, or before now. */
 export function scrollTime(active: DiaryEntry | null, now = new Date()): string {
   const reference = (active?.allDay === false ? readDate(active.startDate) : null) ?? now;

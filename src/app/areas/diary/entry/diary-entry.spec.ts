@@ -19,6 +19,10 @@ it.each([
   expect(entry).toMatchObject({ durationInMinutes: minutes, endTime, allDay });
 });
 
+it('reads a duration that is dated on a day on which the clocks skip its time', () => {
+  expect(DiaryEntry.fromDbRecord({ duration: '2026-03-29T01:15:00' }).durationInMinutes).toBe(75);
+});
+
 it('has no end without a duration or a start', () => {
   expect(a(DiaryEntry, { startDate: '2026-06-03T09:00:00' })).toMatchObject({ endDate: null, allDay: false });
   expect(a(DiaryEntry, { duration: durationOf(30) })).toMatchObject({ endDate: null, allDay: false });

@@ -114,6 +114,12 @@ export function durationOf(minutes: number): string {
 /** Reads placeholders for "no date" as "". */
 const start: Kind<string> = { ...text, read: value => dateFromBackOffice(text.read(value)) };
 
+/** Moves durations without a time zone to a day without a clock change, on which every time of day exists. */
+const length: Kind<string> = {
+  ...text,
+  read: value => String(value ?? '').replace(/^\d{4}-\d\d-\d\d(?=T[\d:.]+$)/, '1970-02-01'),
+};
+
 export const diaryEntryTable = new Table(
   TableName.diaryEntry,
   () => new DiaryEntry(),
@@ -126,7 +132,7 @@ export const diaryEntryTable = new Table(
     arrangedFor: column('arrangedFor', text),
     purpose: column('purpose', text),
     endDate: column('rawEnd', text),
-    duration: column('duration', text),
+    duration: column('duration', length),
     updatedAt: column('updatedAt', orNone(number)),
     companyUuid: column('companyUuid', text),
     eventType: column('entryType', text),

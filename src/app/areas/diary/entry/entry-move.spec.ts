@@ -1,5 +1,6 @@
 import { a } from '../../../../testing/records';
-import { DiaryEntry } from './diary-entry';
+import { DiaryEntry, durationOf } from './diary-entry';
+import { startOfDay } from './entry-changes';
 import { differenceBetween, isInPast, moveQuestion } from './entry-move';
 
 it.each([
@@ -22,6 +23,13 @@ it.each([
   ['10:14:59', true],
 ])('a start at %s is past at 10:15:30: %s', (start, expected) => {
   expect(isInPast(new Date(`2026-06-03T${start}`), new Date('2026-06-03T10:15:30'))).toBe(expected);
+});
+
+it('does not warn about an all-day entry that moves to today', () => {
+  const [today, yesterday] = [0, 1].map(days => startOfDay(new Date(Date.now() - days * 86_400_000)));
+  const entry = a(DiaryEntry, { startDate: '2024-06-03T00:00:00', duration: durationOf(0) });
+  expect(String(moveQuestion(entry, today!))).not.toContain('in the past');
+  expect(String(moveQuestion(entry, yesterday!))).toContain('in the past');
 });
 
 it('shows both dates in the question, and warns if the new one is in the past', () => {

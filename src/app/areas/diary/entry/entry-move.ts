@@ -1,5 +1,5 @@
 import { formatOrdinalDate } from '../../../components/pipes/mlo-date.pipe';
-import { readDate } from '../../../infrastructure/utils/dates';
+import { localDay, readDate } from '../../../infrastructure/utils/dates';
 import { type Html, html } from '../../../infrastructure/utils/html';
 import type { DiaryEntry } from './diary-entry';
 
@@ -51,10 +51,11 @@ export function isInPast(date: Date, now = new Date()): boolean {
 }
 
 /** The question that the user must confirm before an entry is moved. */
-export function moveQuestion({ startDate }: DiaryEntry, newStart: Date): Html {
+export function moveQuestion({ startDate, allDay }: DiaryEntry, newStart: Date): Html {
+  const isPast = allDay ? localDay(newStart) < localDay(new Date()) : isInPast(newStart);
   const oldStart = readDate(startDate)!;
   const moment = (date: Date) => formatOrdinalDate(date, 'EEE doo MMM yyyy HH:mm');
-  const warning = isInPast(newStart)
+  const warning = isPast
     ? html`<strong class="ion-color ion-color-danger">The new date is in the past.</strong><br /><br />`
     : html``;
   return html`<strong>From:</strong> ${moment(oldStart)}<br />
