@@ -1,3 +1,21 @@
-export function toPence(amount: number): number {
-  return Math.round(amount * 100) / 100;
+/*
+ * The back office calculates in whole pence, and without the app's own code, so that it notices when the app is a penny
+ * out.
+ */
+
+/** An order's amount in whole pence. Rounds the value as it is stored: 1.005, which is slightly less, gives 100. */
+export function toPence(pounds: number | string): number {
+  return Math.round(Number(Number(pounds).toFixed(2)) * 100);
+}
+
+export function roundToPence(pounds: number): number {
+  return toPence(pounds) / 100;
+}
+
+/** Wages in whole pence. Half a penny is rounded up, so it multiplies the digits, without binary fractions. */
+export function wagesInPence(hours: number, rate: number): number {
+  const [scale, penny] = [8, 10n ** 14n];
+  const digitsOf = (figure: number) => BigInt(figure.toFixed(scale).replace('.', ''));
+  const roundedUp = digitsOf(hours) * digitsOf(rate) + penny / 2n;
+  return Number(roundedUp / penny) - (roundedUp % penny < 0n ? 1 : 0);
 }

@@ -3,7 +3,7 @@ import { TransactionType } from '../../src/app/infrastructure/enums/documents.ts
 import type { Books } from '../books.ts';
 import { daysFromToday } from '../dates.ts';
 import { Refusal } from '../message.ts';
-import { toPence } from '../money.ts';
+import { roundToPence, toPence } from '../money.ts';
 import { itemOf } from './contracts.ts';
 import type { PurchaseOrder, PurchaseOrderLine } from './purchase-orders.ts';
 
@@ -112,7 +112,7 @@ export function chainOrder(order: PurchaseOrder, submission: Submission, books: 
     documentSource: ApprovalDocumentSource.purchaseOrder,
     sourceDocumentID: order.id,
     documentNumber: order.poNumber,
-    documentTotal: toPence(order.details.reduce((sum, line) => sum + costOf(line) + line.itemVatTotal, 0)),
+    documentTotal: roundToPence(order.details.reduce((sum, line) => sum + costOf(line) + line.itemVatTotal, 0)),
     dateCreated: midnight(daysFromToday(0)),
     dueDate: midnight(order.headerDueDate.slice(0, 10)),
     documentDate: midnight(order.poDate.slice(0, 10)),
@@ -127,13 +127,14 @@ export function chainOrder(order: PurchaseOrder, submission: Submission, books: 
   };
 }
 
-function costOf({ quantityOrdered, itemCostRate, itemDiscountTotal }: PurchaseOrderLine): number {
-  return quantityOrdered * itemCostRate - itemDiscountTotal;
+/** What a line costs without VAT, in pounds. */
+export function costOf({ quantityOrdered, itemCostRate, itemDiscountTotal }: PurchaseOrderLine): number {
+  return (toPence(quantityOrdered * itemCostRate) - toPence(itemDiscountTotal)) / 100;
 }
 
 function lineOf(line: PurchaseOrderLine, books: Pick<Books, 'contracts'>): ChainedLine {
   const item = itemOf(line, books);
-  const cost = toPence(costOf(line));
+  const cost = costOf(line);
   const [itemLineType, itemLineTypeDescription] = lineTypes[line.itemLineType] ?? ['', ''];
   return {
     documentDetailID: line.id,

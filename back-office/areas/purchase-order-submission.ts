@@ -18,6 +18,7 @@ import {
   price,
   text,
 } from '../body.ts';
+import { toPence } from '../money.ts';
 import type { Question } from '../message.ts';
 
 const lineFields = {
@@ -119,19 +120,19 @@ export function checkSubmission({ body, device: { user }, office }: Question<Sub
   const usesChecks = parameters.defaultPurchaseOrderCheckedStatus !== DefaultCheckedStatus.unused;
 
   const faultsOfLine = (line: SubmittedLine): string[] => {
-    const [net, vat, gross] = [Number(line.netTotal), Number(line.vatAmount), Number(line.grossTotal)];
+    const [net, vat, gross] = [line.netTotal, line.vatAmount, line.grossTotal].map(toPence) as [number, number, number];
     const rate = vatRates.find(({ vatCode }) => vatCode === Number(line.vatCode))?.vatRatePercentage ?? 0;
     return trueKeys({
-      [`net is ${net}`]: !agree(net, line.quantity * Number(line.price) - Number(line.discountAmount)),
-      [`VAT is ${vat} on ${net} at ${rate} %`]: !agree(vat, (net * rate) / 100),
-      [`gross is ${gross}`]: !agree(gross, net + vat),
+      [`net is ${line.netTotal}`]: net !== toPence(line.quantity * Number(line.price)) - toPence(line.discountAmount),
+      [`VAT is ${line.vatAmount} on ${line.netTotal} at ${rate} %`]: vat !== toPence((net / 100) * (rate / 100)),
+      [`gross is ${line.grossTotal}`]: gross !== net + vat,
       'deleted, though the back office never knew it': line.isDeleted && !line.id,
     }).map(fault => `${line.itemReference}: ${fault}`);
   };
 
   const faultsOfOrder = (order: SubmittedOrder): string[] => {
     const lines = order.details.filter(({ isDeleted }) => !isDeleted);
-    const total = lines.reduce((sum, { grossTotal }) => sum + Number(grossTotal), 0);
+    const total = lines.reduce((sum, { grossTotal }) => sum + toPence(grossTotal), 0);
     const isChecked = order.documentChecked === DefaultCheckedStatus.yes;
     const knownLines = purchaseOrders.find(({ id }) => id === order.id)?.details ?? [];
     return [
@@ -140,7 +141,7 @@ export function checkSubmission({ body, device: { user }, office }: Question<Sub
         'no lines': !lines.length,
         'a known line is missing': knownLines.some(({ id }) => !order.details.some(line => Number(line.id) === id)),
         'wrong checked status': usesChecks === (order.documentChecked === DefaultCheckedStatus.unused),
-        'checked, though over the limit': isChecked && limit > 0 && total > limit,
+        'checked, though over the limit': isChecked && limit > 0 && total > toPence(limit),
         'e-mail without a check':
           order.emailRequested && !isChecked && usesChecks && parameters.checkingPurchaseOrdersAllowed,
       }),
@@ -161,8 +162,4 @@ export function checkSubmission({ body, device: { user }, office }: Question<Sub
 
 function trueKeys(findings: Record<string, boolean>): string[] {
   return Object.keys(findings).filter(finding => findings[finding]);
-}
-
-function agree(one: number, other: number): boolean {
-  return Math.abs(one - other) < 0.0051;
 }

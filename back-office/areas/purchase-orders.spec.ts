@@ -149,18 +149,30 @@ test('reports changed limits and estimates without a DispatchCode, and failed e-
   expect(office.booksOf(1).purchaseOrders.at(-1)!.poNumber).toBe('0000000002'); // the last one accepted
 });
 
-test('reports wrong totals as faults', () => {
+test('notices when the app is a penny out', () => {
+  const { send, orderOf, lineOf, item } = practice();
+  const faultsOf = (line: Partial<SubmittedLine>) => send(orderOf({ details: [lineOf(line)] })).faults;
+  const start = 'sendPurchaseOrderOutbox: order 0000004311: BLOCK:';
+  const quarter = { quantity: 0.25, price: '8.50', discountAmount: '0.00', vatCode: '0', vatAmount: '0.00' };
+  const before = item.previousCost!;
+  expect(faultsOf({ ...quarter, netTotal: '2.13', grossTotal: '2.13' })).toBeUndefined();
+  expect(item.previousCost! - before).toBeCloseTo(2.13);
+  expect(faultsOf({ ...quarter, netTotal: '2.12', grossTotal: '2.12' })).toEqual([`${start} net is 2.12`]);
+  expect(faultsOf({ vatAmount: '27.99' })).toEqual([
+    `${start} VAT is 27.99 on 140.00 at 20 %`,
+    `${start} gross is 168.00`,
+  ]);
+});
+
+test('accepts a checked order exactly at the limit', () => {
   const { send, orderOf, lineOf } = practice();
-  const details = [lineOf({ vatAmount: '0.00' }), lineOf({ price: '14.2' })];
-  expect(send(orderOf({ details: details.slice(0, 1) }))).toMatchObject({
-    faults: [
-      'sendPurchaseOrderOutbox: order 0000004311: BLOCK: VAT is 0 on 140 at 20 %',
-      'sendPurchaseOrderOutbox: order 0000004311: BLOCK: gross is 168',
-    ],
-  });
-  expect(send(orderOf({ details }))).toMatchObject({
-    faults: [
-      'sendPurchaseOrderOutbox: purchaseOrders[0].details[1].price is string, not a price with two or more decimals',
-    ],
-  });
+  const orderFor = (...totals: string[]) => {
+    const free = { quantity: 1, discountAmount: '0.00', vatCode: '0', vatAmount: '0.00' };
+    const details = totals.map(total => lineOf({ ...free, price: total, netTotal: total, grossTotal: total }));
+    return orderOf({ documentChecked: DefaultCheckedStatus.yes, details });
+  };
+  expect(send(orderFor('4094.38', '1.77', '903.86')).faults).toEqual([
+    'sendPurchaseOrderOutbox: order 0000004311: checked, though over the limit',
+  ]);
+  expect(send(orderFor('4094.38', '1.77', '903.85')).faults).toBeUndefined();
 });

@@ -3,9 +3,9 @@ import { Endpoint } from '../../src/app/infrastructure/enums/endpoint.ts';
 import type { ContractType, PurchaseOrderPlantDuration } from '../../src/app/infrastructure/enums/orders.ts';
 import { number, optional, text } from '../body.ts';
 import type { Books } from '../books.ts';
-import { toPence } from '../money.ts';
+import { roundToPence } from '../money.ts';
 import { type Area, bareRefusal, message, Refusal } from '../message.ts';
-import { isInChain, submitForApproval } from './approval-chains.ts';
+import { costOf, isInChain, submitForApproval } from './approval-chains.ts';
 import { itemOf } from './contracts.ts';
 import { deliverableOrders } from './deliverable-orders.ts';
 import {
@@ -220,9 +220,8 @@ function orderOf(submitted: SubmittedOrder, former: PurchaseOrder | undefined, b
 function book(line: PurchaseOrderLine, sign: 1 | -1, books: Books): void {
   const item = itemOf(line, books);
   if (!item) return;
-  const cost = line.quantityOrdered * line.itemCostRate - line.itemDiscountTotal;
   item.previousQty = (item.previousQty ?? 0) + sign * line.quantityOrdered;
-  item.previousCost = toPence((item.previousCost ?? 0) + sign * cost);
+  item.previousCost = roundToPence((item.previousCost ?? 0) + sign * costOf(line));
 }
 
 /** Mail to addresses that end in ".invalid" can't be delivered. */

@@ -3,7 +3,7 @@ import { PhotoType, TransactionType } from '../../src/app/infrastructure/enums/d
 import { ContractType } from '../../src/app/infrastructure/enums/orders.ts';
 import { type BodyOf, day, exactly, listOf, number, oneOf, orNull, text, time } from '../body.ts';
 import type { Question } from '../message.ts';
-import { toPence } from '../money.ts';
+import { wagesInPence } from '../money.ts';
 import { photoFields } from './purchase-order-submission.ts';
 
 const lineFields = {
@@ -77,7 +77,7 @@ export function checkSubmission({ body, device: { user }, office }: Question<Sub
 }
 
 function faultsOfLine({ hours, labourRate, paymentType, lineTotal, itemReference }: SubmittedLine): string[] {
-  const total = toPence(hours * labourRate * (paymentType === 'D' ? -1 : 1));
+  const total = wagesInPence(hours, paymentType === 'D' ? -labourRate : labourRate) / 100;
   return [
     ...(hours > 0 ? [] : ['no hours']),
     ...(lineTotal === total ? [] : [`${hours} hours at ${labourRate} are ${lineTotal}`]),

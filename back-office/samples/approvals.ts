@@ -3,7 +3,7 @@ import { TransactionType } from '../../src/app/infrastructure/enums/documents.ts
 import { chainOf, chainOrder, type ChainedDocument, type ChainedLine, midnight } from '../areas/approval-chains.ts';
 import type { OwnBooks } from '../books.ts';
 import { daysFromToday } from '../dates.ts';
-import { toPence } from '../money.ts';
+import { roundToPence } from '../money.ts';
 import { type RowOf, rowsOf } from './rows.ts';
 
 const columns = {
@@ -94,7 +94,7 @@ function documentOf(
     documentSource: sources[type] ?? null,
     sourceDocumentID: 6001 + approvals.length,
     documentNumber: number,
-    documentTotal: toPence(lines.reduce((sum, { quantity, rate }) => sum + quantity * rate, 0)),
+    documentTotal: roundToPence(lines.reduce((sum, { quantity, rate }) => sum + quantity * rate, 0)),
     // Credit notes and return notes have no due date.
     dueDate: type.endsWith('NOTE') ? '0001-01-01T00:00:00' : midnight(daysFromToday(submitted + 14)),
     documentDate: day,
@@ -126,13 +126,13 @@ function lineOf(
     hoursOrQuantity: line.quantity,
     unitOfMeasure: line.unit,
     itemCostRate: line.rate,
-    itemCostTotal: toPence(line.quantity * line.rate),
+    itemCostTotal: roundToPence(line.quantity * line.rate),
     contractNumber: job,
     expectedQty: line.expectedQuantity,
-    expectedPrice: toPence(line.expectedQuantity * line.expectedRate),
+    expectedPrice: roundToPence(line.expectedQuantity * line.expectedRate),
     expectedRate: line.expectedRate,
     qtyInvoicedOrOrderedToDate: line.soFar,
-    costInvoicedOrOrderedToDate: toPence(line.soFar * line.rate),
+    costInvoicedOrOrderedToDate: roundToPence(line.soFar * line.rate),
     purchaseOrderNumber: line.order,
     lineRetention: line.retention,
     documentRetention,

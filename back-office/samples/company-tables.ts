@@ -1,6 +1,6 @@
 import type { Customer, Employee, PayCode, Site, Supplier } from '../areas/reference-lists.ts';
 import type { OwnBooks } from '../books.ts';
-import { toPence } from '../money.ts';
+import { roundToPence } from '../money.ts';
 import { approvalsFor } from './approvals.ts';
 import { enquiriesFor } from './contract-enquiries.ts';
 import { contractsFor, costItemsOf, extrasOf, jobsOf, taskListsOf } from './jobs.ts';
@@ -134,7 +134,7 @@ function employeesOf(tables: CompanyTables): Employee[] {
     payCodes.map(({ rate, ...payCode }) => ({
       ...payCode,
       Quantity: 0,
-      Rate: rate.startsWith('x') ? toPence(hourlyRate * Number(rate.slice(1))) : Number(rate),
+      Rate: rate.startsWith('x') ? roundToPence(hourlyRate * Number(rate.slice(1))) : Number(rate),
     }));
 
   const columns = {

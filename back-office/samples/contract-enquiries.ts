@@ -2,7 +2,7 @@ import { MarginPercentCalculationBasis } from '../../src/app/infrastructure/enum
 import { ContractProjectStatus, ContractType } from '../../src/app/infrastructure/enums/orders.ts';
 import type { ContractEnquiry, CostsByTrade } from '../areas/contract-enquiries.ts';
 import { type Contract, isQuotation, type ItemReference } from '../areas/contracts.ts';
-import { toPence } from '../money.ts';
+import { roundToPence } from '../money.ts';
 
 /** Mark-ups on the costs, in per cent. The negative one is a loss. */
 const markUps = [22, 17, 28, 6, 19, -8, 24];
@@ -30,28 +30,28 @@ function figuresOf(contract: Contract, seed: number): Partial<ContractEnquiry> {
   const ordered = sum(items, item => item.previousCost);
   const actual = sum(items, actualCostOf);
   const markUp = 1 + markUps[seed % markUps.length]! / 100;
-  const revenue = toPence(estimated * markUp);
+  const revenue = roundToPence(estimated * markUp);
   const discountRate = discounts[seed % discounts.length]!;
   const isComplete = contract.projectStatus === ContractProjectStatus.complete;
   const retentionRate = isComplete ? 0 : 3;
 
   const bill = (gross: number) => {
-    const discount = toPence((gross * discountRate) / 100);
-    const retention = toPence(((gross - discount) * retentionRate) / 100);
-    return { gross: toPence(gross), discount, retention, net: toPence(gross - discount - retention) };
+    const discount = roundToPence((gross * discountRate) / 100);
+    const retention = roundToPence(((gross - discount) * retentionRate) / 100);
+    return { gross: roundToPence(gross), discount, retention, net: roundToPence(gross - discount - retention) };
   };
   const earned = isQuotation(contract) ? 0 : isComplete ? revenue : Math.min(actual * markUp, revenue);
   const [applied, certified, invoiced] = [bill(earned * (isComplete ? 1 : 1.04)), bill(earned * 1.01), bill(earned)];
-  const received = toPence(isComplete ? invoiced.net : invoiced.net * 0.8);
+  const received = roundToPence(isComplete ? invoiced.net : invoiced.net * 0.8);
   return {
     ...trades,
-    profitLoss: toPence(invoiced.net - actual),
+    profitLoss: roundToPence(invoiced.net - actual),
     estimatedCostTotal: estimated,
     purchaseOrderPriceTotal: ordered,
-    osOrders: toPence(ordered - actual),
+    osOrders: roundToPence(ordered - actual),
     actualCostPriceTotal: actual,
     budgetPercentSpent: percentOf(actual, estimated),
-    outstandingPurchaseRetention: toPence(trades.actualPriceSubContractors * 0.05),
+    outstandingPurchaseRetention: roundToPence(trades.actualPriceSubContractors * 0.05),
     estimatedRevenueTotal: revenue,
     estimatedRevenueInvoicedPercent: percentOf(invoiced.gross, revenue),
     mainContractorDiscountPercentage: discountRate,
@@ -69,8 +69,8 @@ function figuresOf(contract: Contract, seed: number): Partial<ContractEnquiry> {
     totalRevenueRetentionValue: invoiced.retention,
     totalRevenueNetValue: invoiced.net,
     salesLedgerAllocations: received,
-    outstanding: toPence(invoiced.net - received),
-    outstandingAppliedValue: toPence(applied.net - received),
+    outstanding: roundToPence(invoiced.net - received),
+    outstandingAppliedValue: roundToPence(applied.net - received),
     dateOrderAccepted: contract.projectStartDate,
     ...(isComplete && {
       finalSalesInvoiceDate: contract.projectEndDate,
@@ -110,9 +110,9 @@ function actualCostOf({ itemLineType, previousCost, actualCostPriceTotal }: Item
 }
 
 function sum(items: readonly ItemReference[], amount: (item: ItemReference) => number | null): number {
-  return toPence(items.reduce((total, item) => total + (amount(item) ?? 0), 0));
+  return roundToPence(items.reduce((total, item) => total + (amount(item) ?? 0), 0));
 }
 
 function percentOf(part: number, whole: number): number {
-  return whole && toPence((part / whole) * 100);
+  return whole && roundToPence((part / whole) * 100);
 }

@@ -6,7 +6,7 @@ import {
 import type { Contract, ItemReference, Variation } from '../areas/contracts.ts';
 import type { Customer, Site } from '../areas/reference-lists.ts';
 import { daysFromToday } from '../dates.ts';
-import { toPence } from '../money.ts';
+import { roundToPence } from '../money.ts';
 import { numberOrNone, type RowOf, rowsOf } from './rows.ts';
 
 /** Cost items, in the order in which a job needs them. Quantities are for a job of size 1. */
@@ -149,15 +149,15 @@ function estimate(
     description: item.description,
     unitOfMeasure: item.unit,
     costRate: item.rate,
-    previousCost: ordered === null ? null : toPence(ordered * item.rate),
+    previousCost: ordered === null ? null : roundToPence(ordered * item.rate),
     estimatedTotalQuantity: quantity,
     previousQty: ordered,
-    estimatedTotalCost: quantity === null ? null : toPence(quantity * item.rate),
+    estimatedTotalCost: quantity === null ? null : roundToPence(quantity * item.rate),
     purchaseVatCode: item.vatCode,
     plantDuration: item.hire,
     plantDurationPeriod: item.period,
     purchaseInvoiceQty: invoiced,
-    actualCostPriceTotal: toPence(invoiced * item.rate),
+    actualCostPriceTotal: roundToPence(invoiced * item.rate),
     purchaseDeliveryQty: Math.floor((ordered ?? 0) * 0.9),
     allowTimeSheetPostings: isLabour || item.trade === 'general',
     allowPurchaseOrderPostings: !isLabour,

@@ -1,7 +1,7 @@
 import type { Opportunity, OpportunityLookups } from '../areas/opportunities.ts';
 import type { Customer, Site } from '../areas/reference-lists.ts';
 import { daysFromToday } from '../dates.ts';
-import { toPence } from '../money.ts';
+import { roundToPence } from '../money.ts';
 import { numberOrNone, rowsOf } from './rows.ts';
 import type { TaskListOwner } from './task-lists.ts';
 
@@ -59,7 +59,7 @@ export function opportunitiesFor(table: string, customers: Customer[], sites: Si
       clientAddress6: customer?.postCode ?? '',
       clientContact: customer?.contactName ?? '',
       clientTelephone: customer?.telephone ?? '',
-      estimatedRevenue: costs === null ? null : toPence(costs * (1 + margin / 100)),
+      estimatedRevenue: costs === null ? null : roundToPence(costs * (1 + margin / 100)),
       estimatedCosts: costs ?? 0,
       estimatedMargin: margin,
       exclude: marks.has('excluded') ? 1 : 2,

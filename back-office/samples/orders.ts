@@ -2,7 +2,7 @@ import { ContractType, PurchaseOrderPlantDuration } from '../../src/app/infrastr
 import type { Contract } from '../areas/contracts.ts';
 import type { PurchaseOrder, PurchaseOrderLine } from '../areas/purchase-orders.ts';
 import { daysFromToday } from '../dates.ts';
-import { toPence } from '../money.ts';
+import { roundToPence } from '../money.ts';
 import { type RowOf, rowsOf } from './rows.ts';
 import { vatRates } from './units-and-rates.ts';
 
@@ -96,7 +96,7 @@ function lineOf(
     itemDiscountTotal: 0,
     itemPurchaseVatCode: vatCode,
     itemLineType: item.itemLineType,
-    itemVatTotal: toPence((quantity * item.costRate * vatOf.get(vatCode)!) / 100),
+    itemVatTotal: roundToPence((quantity * item.costRate * vatOf.get(vatCode)!) / 100),
     text: '',
     rowVersion: 1,
     contractType: job.contractType,
