@@ -1,3 +1,5 @@
+import { penniesAsText } from '../../infrastructure/utils/money';
+
 export type ValueType = 'text' | 'email' | 'currency' | 'number' | 'percent';
 
 /** A duration is stored as a date and time. Only the local time of day counts. */
@@ -7,7 +9,7 @@ export type FieldValue = string | number | null | undefined;
 
 /** Formats the number at the start of a value with two decimals. */
 export function asMoney(value: FieldValue): string {
-  return (parseFloat(String(value)) || 0).toFixed(2);
+  return penniesAsText(parseFloat(String(value)) || 0);
 }
 
 /** Sets the local time of a date. If the clocks go forward and that hour doesn't exist, uses the day before. */

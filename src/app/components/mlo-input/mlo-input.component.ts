@@ -1,6 +1,7 @@
 import { booleanAttribute, Component, computed, inject, input, numberAttribute, output } from '@angular/core';
 import { formatDate, readDate } from '../../infrastructure/utils/dates';
 import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
+import { priceAsText, readFigure } from '../../infrastructure/utils/money';
 import { MarloModalService } from '../../services/overlays/marlo-modal.service';
 import { MarloWheelPickerService } from '../mlo-wheel-picker/mlo-wheel-picker.service';
 import { timeWheels } from '../mlo-wheel-picker/time-wheels';
@@ -39,7 +40,7 @@ export class MarloInputComponent<T extends FieldValue> {
   private readonly duration = computed(() => readDate(String(this.value() ?? '')));
   protected readonly displayedValue = computed(() => {
     const value = this.value();
-    if (this.type() === 'currency') return asMoney(value);
+    if (this.type() === 'currency') return priceAsText(readFigure(value) || 0);
     return this.type() === 'duration' ? formatDate(this.duration(), 'HH:mm') : String(value ?? '');
   });
   protected readonly label = computed(() =>

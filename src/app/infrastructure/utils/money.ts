@@ -13,9 +13,10 @@ export function penniesAsText(value: number): string {
   return toPennies(value).toFixed(2);
 }
 
-/** A unit price. Those of the back office may have fractions of a penny: "12.50", but "0.385". */
+/** Like `penniesAsText`, but keeps fractions of a penny, which unit prices in the back office may have: "0.385". */
 export function priceAsText(price: number): string {
-  return toPennies(price) === price ? price.toFixed(2) : String(price);
+  const exact = withoutNoise(price);
+  return toPennies(exact) === exact ? penniesAsText(exact) : String(exact);
 }
 
 /** Hours, percentages and money of payroll. Rounds halves up, whether or not they are stored exactly. */

@@ -1,9 +1,54 @@
+import { compare } from '../../infrastructure/utils/money';
 import type { Company } from '../account/company';
+import type { ContractVariationItemReference } from './contract';
+
+/** What documents use of a cost item. For time sheets, the quantity is in hours. */
+export interface Usage {
+  readonly quantity: number;
+  readonly cost: number;
+}
+
+/** Usage by item reference. */
+export type UsageByItem = ReadonlyMap<string, Usage>;
+
+const none: Usage = { quantity: 0, cost: 0 };
+
+/** Adds what the lines use of their cost items. */
+export function addUsage<Line extends { readonly itemReference: string | null }>(
+  usage: UsageByItem,
+  lines: readonly Line[],
+  usageOf: (line: Line) => Usage,
+): UsageByItem {
+  const sums = new Map(usage);
+  for (const line of lines) {
+    const { quantity, cost } = usageOf(line);
+    const sum = sums.get(line.itemReference ?? '') ?? none;
+    sums.set(line.itemReference ?? '', { quantity: sum.quantity + quantity, cost: sum.cost + cost });
+  }
+  return sums;
+}
 
 /** A document line, with flags that say whether it exceeds the estimate of its cost item. */
 export interface EstimatedLine {
   readonly _costExceedsEstimate: boolean;
   readonly _qtyExceedsEstimate: boolean;
+}
+
+/** Whether a cost item's estimate is exceeded if this is used besides what the back office has booked. */
+export function compareWithEstimate(
+  item: ContractVariationItemReference,
+  used: Usage,
+  { budgetExcess }: Company,
+): EstimatedLine {
+  return {
+    _costExceedsEstimate: exceeds(item.estimatedTotalCost, item.previousCost, used.cost + budgetExcess),
+    _qtyExceedsEstimate: exceeds(item.estimatedTotalQuantity, item.previousQty, used.quantity),
+  };
+}
+
+/** False if there is no estimate, or if it isn't known how much has been booked. */
+function exceeds(estimate: number | null, booked: number | null, used: number): boolean {
+  return !!estimate && booked !== null && compare(booked + used, estimate) > 0;
 }
 
 /** Which estimates the line exceeds, if the company wants warnings about them. */

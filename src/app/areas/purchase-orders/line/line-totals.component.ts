@@ -1,7 +1,12 @@
 import { CurrencyPipe } from '@angular/common';
 import { Component, computed, input } from '@angular/core';
 import type { PurchaseOrderLine } from '../order/purchase-order';
-import { getLineDescription, getLineTaxPercent, type LineFacts } from '../order/purchase-order-line-rules';
+import {
+  calculateFullPrice,
+  getLineDescription,
+  getLineTaxPercent,
+  type LineFacts,
+} from '../order/purchase-order-line-rules';
 
 /** Shows how the total of a line is calculated. */
 @Component({
@@ -15,9 +20,9 @@ import { getLineDescription, getLineTaxPercent, type LineFacts } from '../order/
       <strong>{{ line.price | currency: 'GBP' : 'symbol' : '1.2-5' }}</strong>
     </span>
     <span class="amount">{{ qtyTimesPrice() | currency: 'GBP' }}</span>
-    @if (line.discount > 0) {
+    @if (line.discount) {
       <span>Less discount at <strong>{{ line.discountPercent }}%:</strong></span>
-      <span class="amount">- {{ line.discount | currency: 'GBP' }}</span>
+      <span class="amount">{{ line.discount > 0 ? '-' : '+' }} {{ abs(line.discount) | currency: 'GBP' }}</span>
     }
     <span>Net Total:</span>
     <span class="amount">{{ line.netTotal | currency: 'GBP' }}</span>
@@ -65,7 +70,8 @@ export class LineTotalsComponent {
   readonly line = input.required<PurchaseOrderLine>();
   readonly facts = input.required<LineFacts>();
 
+  protected readonly abs = Math.abs;
   protected readonly description = computed(() => getLineDescription(this.line(), this.facts().itemReferences));
-  protected readonly qtyTimesPrice = computed(() => this.line().quantity * this.line().price);
+  protected readonly qtyTimesPrice = computed(() => calculateFullPrice(this.line()));
   protected readonly lineTaxPercent = computed(() => getLineTaxPercent(this.line(), this.facts().vatRates));
 }

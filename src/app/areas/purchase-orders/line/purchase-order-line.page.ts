@@ -12,7 +12,7 @@ import { MarloToastsService } from '../../../services/overlays/marlo-toasts.serv
 import { MarloPurchaseOrderService } from '../order/marlo-purchase-order.service';
 import type { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
 import { findProblem, lineIsComplete } from '../order/purchase-order-line-checks';
-import { getLineDescription, recalculate } from '../order/purchase-order-line-rules';
+import { getLineDescription, withTotals } from '../order/purchase-order-line-rules';
 import { LineChoices } from './line-choices';
 import { LineDetailsComponent } from './line-details.component';
 import { LineProblemsComponent } from './line-problems.component';
@@ -76,7 +76,7 @@ export class PurchaseOrderLinePage implements OnInit {
       return;
     }
     const facts = this.facts()!;
-    const line = recalculate(this.draft(), facts);
+    const line = withTotals(this.draft(), facts);
     const finished = withChanges(line, { description: getLineDescription(line, facts.itemReferences) });
     this.draft.set(finished);
 

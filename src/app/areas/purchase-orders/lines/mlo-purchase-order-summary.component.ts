@@ -22,6 +22,7 @@ export class MarloPurchaseOrderSummaryComponent implements OnInit {
   private readonly vatRates = inject(MarloVatRateService);
   protected readonly settings = inject(MarloAppService).appSettings;
 
+  protected readonly abs = Math.abs;
   readonly purchaseOrder = input.required<PurchaseOrder>();
 
   protected readonly isMasked = signal(true);
@@ -29,13 +30,9 @@ export class MarloPurchaseOrderSummaryComponent implements OnInit {
   private readonly storedRates = signal<readonly VatRate[]>([]);
 
   protected readonly lines = computed(() =>
-    this.purchaseOrder().lines.map(line => ({
-      ...line,
-      hasDiscount: line.discount > 0,
-      preDiscountTotal: line.netTotal + (line.discount > 0 ? line.discount : 0),
-    })),
+    this.purchaseOrder().lines.map(line => ({ ...line, preDiscountTotal: line.netTotal + line.discount })),
   );
-  protected readonly linesWithSavings = computed(() => this.lines().filter(line => line.hasDiscount).length);
+  protected readonly linesWithSavings = computed(() => this.lines().filter(line => line.discount).length);
   protected readonly totalSavings = computed(() => sum(this.lines().map(line => line.discount)));
   protected readonly netTotal = computed(() => calculateOrderNetTotal(this.purchaseOrder()));
   protected readonly grossTotal = computed(() => calculateOrderTotal(this.purchaseOrder()));

@@ -70,6 +70,7 @@ export class PurchaseOrderLinesPage {
   private readonly once = skipWhileBusy();
   private readonly list = viewChild(MarloListComponent);
 
+  protected readonly abs = Math.abs;
   protected readonly purchaseOrder = this.orders.currentPurchaseOrder;
   protected readonly approvalsEnabled = inject(MarloIdentityService).approvalsAvailable;
   protected readonly showSegment = signal<'lines' | 'summary'>('lines');

@@ -48,8 +48,8 @@ it('adds up what other unsent orders and the other lines of this one use of each
   await store.saveOne(order); // what is stored of the open order itself does not count
   const { elsewhere } = await TestBed.inject(LineFactsLoader).factsFor(order, line);
   expect(Object.fromEntries(elsewhere)).toEqual({
-    SAND: { quantity: 3, netTotal: 29.5 },
-    GRIT: { quantity: 1, netTotal: 10 },
+    SAND: { quantity: 3, cost: 29.5 },
+    GRIT: { quantity: 1, cost: 10 },
   });
 });
 

@@ -1,12 +1,13 @@
 import { inject, Service } from '@angular/core';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import type { Usage } from '../../../services/reference/estimate-excess';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
 import { MarloVatRateService } from '../../../services/reference/marlo-vat-rate.service';
 import type { VatRate } from '../../../services/reference/vat-rate';
 import type { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
-import { type LineFacts, type UsageOfItem, usageOfItems } from './purchase-order-line-rules';
+import { addOrdered, type LineFacts } from './purchase-order-line-rules';
 import { PurchaseOrderStore } from './purchase-order-store';
 
 /** Loads the data from which order lines are calculated. */
@@ -38,12 +39,12 @@ export class LineFactsLoader {
       const { itemReferences, otherOrders } = variations.get(variationOf(line))!;
       const siblings = order.lines.filter(({ uuid }) => uuid !== line.uuid);
       const besides = siblings.filter(sibling => variationOf(sibling) === variationOf(line));
-      return { company, vatRates, itemReferences, elsewhere: usageOfItems(besides, otherOrders) };
+      return { company, vatRates, itemReferences, elsewhere: addOrdered(otherOrders, besides) };
     };
   }
 
   private async readVariation(order: PurchaseOrder, { contractId, variationNumber }: PurchaseOrderLine) {
-    if (variationNumber === null) return { itemReferences: [], otherOrders: new Map<string, UsageOfItem>() };
+    if (variationNumber === null) return { itemReferences: [], otherOrders: new Map<string, Usage>() };
     const [variation, otherOrders] = await Promise.all([
       this.contracts.getVariationByNumber(variationNumber, contractId),
       this.store.getUsageByOtherOrders(order, contractId, variationNumber),

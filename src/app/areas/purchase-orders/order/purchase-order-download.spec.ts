@@ -117,6 +117,18 @@ it("keeps the back office's VAT amount if the VAT rate is unknown", async () => 
   expect(lines).toMatchObject([{ netTotal: 90, vatAmount: 18.01, grossTotal: 108.01 }]);
 });
 
+it('reads prices as the back office has them, and stores nothing if one cannot be read', async () => {
+  const refreshWith = (itemCostRate: unknown, quantityOrdered = 4) => {
+    answer(aDetail({ itemCostRate: itemCostRate as number, quantityOrdered }));
+    return download.refreshValuesFromServer(stored, true);
+  };
+  expect((await refreshWith('1,234.50')).lines).toMatchObject([{ price: 1234.5, netTotal: 4928 }]);
+  expect((await refreshWith(0.385, 10_000)).lines).toMatchObject([{ price: 0.385, netTotal: 3840 }]);
+  for (const unreadable of [null, '', 'on request'])
+    await expect(refreshWith(unreadable)).rejects.toThrow('Brimley sent no valid price');
+  expect(await store.getOne(stored.uuid)).toMatchObject({ allLines: [{ price: 0.385 }] });
+});
+
 it('moves the order to its contract in the back office, or leaves it unchanged if that is unknown', async () => {
   const charged = { contractId: 'contract', variationNumber: 0, itemReference: 'BLOCK' };
   const unsent = a(PurchaseOrderLine, charged);

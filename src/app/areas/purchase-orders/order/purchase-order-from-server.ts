@@ -5,6 +5,8 @@ import {
   type OrderStatus,
   PurchaseOrderPlantDuration,
 } from '../../../infrastructure/enums/orders';
+import { UserFacingError } from '../../../infrastructure/utils/errors';
+import { readFigure } from '../../../infrastructure/utils/money';
 
 export interface PurchaseOrderFromServer {
   id: number;
@@ -58,26 +60,40 @@ export interface PurchaseOrderDetailLineFromServer {
 }
 
 /** Converts the fields that the app works with to their declared types: numbers may arrive as text. */
-export function readOrder(order: PurchaseOrderFromServer): PurchaseOrderFromServer {
-  const { details, ...header } = order;
+export function readOrder({ details, ...header }: PurchaseOrderFromServer): PurchaseOrderFromServer {
   return {
     ...understand(header, { id: number, poNumber: text, rowVersion: number, contractType: code(ContractType) }),
-    details: details.map(detail =>
-      understand(detail, {
-        contractNumber: text,
-        contractType: code(ContractType),
-        voNumber: number,
-        itemRef: text,
-        quantityOrdered: number,
-        plantHireQuantity: number,
-        itemPlantDuration: code(PurchaseOrderPlantDuration),
-        itemCostRate: number,
-        itemDiscountPercentage: number,
-        itemDiscountTotal: number,
-        itemPurchaseVatCode: number,
-        itemVatTotal: number,
-        rowVersion: number,
-      }),
-    ),
+    details: details.map(readLine),
   };
+}
+
+function readLine(line: PurchaseOrderDetailLineFromServer): PurchaseOrderDetailLineFromServer {
+  const read = (name: string, figure: unknown) => readOrThrow(figure, name, line);
+  return {
+    ...understand(line, {
+      contractNumber: text,
+      contractType: code(ContractType),
+      voNumber: number,
+      itemRef: text,
+      plantHireQuantity: number,
+      itemPlantDuration: code(PurchaseOrderPlantDuration),
+      itemPurchaseVatCode: number,
+      rowVersion: number,
+    }),
+    quantityOrdered: read('quantity', line.quantityOrdered),
+    itemCostRate: read('price', line.itemCostRate),
+    itemDiscountPercentage: read('discount', line.itemDiscountPercentage ?? 0),
+    itemDiscountTotal: read('discount', line.itemDiscountTotal ?? 0),
+    itemVatTotal: read('VAT amount', line.itemVatTotal ?? 0),
+  };
+}
+
+/** An unreadable price must not become 0, or the goods would be free once the order is sent back. */
+function readOrThrow(value: unknown, name: string, line: PurchaseOrderDetailLineFromServer): number {
+  const figure = readFigure(value);
+  if (!Number.isNaN(figure)) return figure;
+  throw new UserFacingError(
+    'Unable to Read Purchase Order',
+    `Brimley sent no valid ${name} for "${line.description ?? line.itemRef}"`,
+  );
 }

@@ -14,17 +14,15 @@ import {
   withUnitDiscount,
   withVatCode,
 } from './purchase-order-line-changes';
-import { type LineFacts, recalculate } from './purchase-order-line-rules';
+import { type LineFacts, withTotals } from './purchase-order-line-rules';
 
 const aRate = (vatCode: number, vatRatePercentage: number) => a(VatRate, { vatCode, vatRatePercentage });
-const factsFor = (useLineTotalPODiscounts: boolean): LineFacts => ({
-  company: a(Company, { useLineTotalPODiscounts }),
+const facts: LineFacts = {
+  company: new Company(),
   vatRates: [aRate(0, 0), aRate(1, 20)],
   itemReferences: [],
   elsewhere: new Map(),
-});
-const byTheUnit = factsFor(false);
-const ofTheTotal = factsFor(true);
+};
 
 /** Three at £20.00. */
 const aLine = (change: Partial<PurchaseOrderLine> = {}) =>
@@ -36,38 +34,77 @@ const discounts = ({ discountPercent, unitDiscount, discount, netTotal }: Purcha
   netTotal,
 ];
 
-describe('the last input counts', () => {
-  const typed = {
-    '12.5 %': (line: PurchaseOrderLine, facts: LineFacts) => withDiscountPercent(line, 12.5, facts),
-    '£1.10 a unit': (line: PurchaseOrderLine, facts: LineFacts) => withUnitDiscount(line, 1.1, facts),
-    '£10.00 off the line': (line: PurchaseOrderLine, facts: LineFacts) => withDiscount(line, 10, facts),
-    'quantity 5': (line: PurchaseOrderLine, facts: LineFacts) => withQuantity(line, 5, facts),
-    'price £8.00': (line: PurchaseOrderLine, facts: LineFacts) => withPrice(line, 8, facts),
-    'quantity 0': (line: PurchaseOrderLine, facts: LineFacts) => withQuantity(line, 0, facts),
-    Done: recalculate,
-  };
+type Entry = [change: typeof withDiscount, value: number];
 
-  it.each<{ steps: (keyof typeof typed)[]; facts: LineFacts; expected: number[] }>([
-    { steps: ['12.5 %'], facts: byTheUnit, expected: [12.5, 2.5, 7.5, 52.5] },
-    { steps: ['12.5 %'], facts: ofTheTotal, expected: [12.5, 0, 7.5, 52.5] },
-    { steps: ['£1.10 a unit'], facts: byTheUnit, expected: [5.5, 1.1, 3.3, 56.7] },
-    { steps: ['£10.00 off the line'], facts: byTheUnit, expected: [16.66667, 3.33, 10, 50] },
-    { steps: ['£10.00 off the line', 'Done'], facts: byTheUnit, expected: [16.66667, 3.33, 9.99, 50.01] },
-    { steps: ['£10.00 off the line', 'Done'], facts: ofTheTotal, expected: [16.66667, 3.33, 10, 50] },
-    { steps: ['12.5 %', 'quantity 5'], facts: byTheUnit, expected: [12.5, 2.5, 12.5, 87.5] },
-    { steps: ['£1.10 a unit', 'price £8.00'], facts: byTheUnit, expected: [5.5, 0.44, 1.32, 22.68] },
-    {
-      steps: ['12.5 %', '£1.10 a unit', '£10.00 off the line', '12.5 %'],
-      facts: byTheUnit,
-      expected: [12.5, 2.5, 7.5, 52.5],
-    },
-    { steps: ['12.5 %', 'quantity 0', 'quantity 5'], facts: ofTheTotal, expected: [12.5, 0, 12.5, 87.5] },
-    { steps: ['quantity 0', '£10.00 off the line', 'quantity 5'], facts: byTheUnit, expected: [0, 0, 0, 100] },
-  ])('$steps: percentage, unit discount, discount and net total are $expected', ({ steps, facts, expected }) => {
-    expect(discounts(steps.reduce<PurchaseOrderLine>((line, step) => typed[step](line, facts), aLine()))).toEqual(
-      expected,
-    );
-  });
+it.each<
+  [entries: Entry[], percent: number, unit: number, discount: number, net: number, line?: Partial<PurchaseOrderLine>]
+>([
+  [[[withDiscountPercent, 12.5]], 12.5, 2.5, 7.5, 52.5],
+  [[[withUnitDiscount, 1.1]], 5.5, 1.1, 3.3, 56.7],
+  [[[withDiscount, 10]], 16.66667, 3.33, 10, 50],
+  [[[withDiscount, -6]], -10, -2, -6, 66],
+  [
+    [
+      [withUnitDiscount, 1.1],
+      [withDiscount, 10],
+      [withDiscountPercent, 12.5],
+    ],
+    12.5,
+    2.5,
+    7.5,
+    52.5,
+  ],
+  [
+    [
+      [withDiscountPercent, 12.5],
+      [withQuantity, 5],
+    ],
+    12.5,
+    2.5,
+    12.5,
+    87.5,
+  ],
+  [
+    [
+      [withUnitDiscount, 1.1],
+      [withPrice, 8],
+    ],
+    5.5,
+    0.44,
+    1.32,
+    22.68,
+  ],
+  // less than a penny for each unit
+  [[[withDiscount, 4]], 0.47059, 0, 4, 846, { quantity: 1000, price: 0.85 }],
+  [[[withDiscountPercent, 2.5]], 2.5, 0, 0.45, 17.55, { quantity: 100, price: 0.18 }],
+  // entered before the quantity
+  [
+    [
+      [withDiscountPercent, 12.5],
+      [withQuantity, 5],
+    ],
+    12.5,
+    2.5,
+    12.5,
+    87.5,
+    { quantity: 0 },
+  ],
+  [
+    [
+      [withDiscount, 10],
+      [withQuantity, 5],
+    ],
+    10,
+    2,
+    10,
+    90,
+    { quantity: 0 },
+  ],
+])('keeps the discount entered last (case %#)', (entries, ...rest) => {
+  const [expected, start] = [rest.slice(0, 4), rest[4]];
+  const line = entries.reduce<PurchaseOrderLine>((line, [change, value]) => change(line, value, facts), aLine(start));
+  expect(discounts(line)).toEqual(expected);
+  expect(discounts(withTotals(line, facts))).toEqual(expected); // on "Done"
 });
 
 describe('choosing an item', () => {
@@ -77,27 +114,27 @@ describe('choosing an item', () => {
 
   it('sets the price, the quantity that is left of the estimate, and the VAT code', () => {
     const left = (estimatedTotalQuantity: number, previousQty: number) =>
-      withItem(aLine(), anItem({ estimatedTotalQuantity, previousQty }), byTheUnit).quantity;
+      withItem(aLine(), anItem({ estimatedTotalQuantity, previousQty }), facts).quantity;
     expect([left(10, 4), left(10, 12), left(0.3, 0.1)]).toEqual([6, 0, 0.2]);
 
     const item = anItem({ estimatedTotalQuantity: 2, purchaseVatCode: 0 });
-    expect(withItem(aLine(), item, byTheUnit)).toMatchObject({ price: 12.5, netTotal: 25, vatCode: 0, grossTotal: 25 });
-    expect(withItem(aLine({ _vatCodeTakenFromSupplier: true }), item, byTheUnit)).toMatchObject({ vatCode: 1 });
-    expect(withItem(aLine(), anItem({}), byTheUnit)).toMatchObject({ vatCode: 1 });
-    const ownCode = withVatCode(aLine({ _vatCodeTakenFromSupplier: true }), 1, byTheUnit);
-    expect(withItem(ownCode, item, byTheUnit)).toMatchObject({ vatCode: 0 });
+    expect(withItem(aLine(), item, facts)).toMatchObject({ price: 12.5, netTotal: 25, vatCode: 0, grossTotal: 25 });
+    expect(withItem(aLine({ _vatCodeTakenFromSupplier: true }), item, facts)).toMatchObject({ vatCode: 1 });
+    expect(withItem(aLine(), anItem({}), facts)).toMatchObject({ vatCode: 1 });
+    const ownCode = withVatCode(aLine({ _vatCodeTakenFromSupplier: true }), 1, facts);
+    expect(withItem(ownCode, item, facts)).toMatchObject({ vatCode: 0 });
   });
 
   it('keeps the discount as a percentage, not as an amount', () => {
     const cheap = anItem({ costRate: 2, estimatedTotalQuantity: 1 });
-    const discounted = withUnitDiscount(aLine(), 10, byTheUnit);
-    expect(discounts(withItem(discounted, cheap, byTheUnit))).toEqual([50, 1, 1, 1]);
+    const discounted = withUnitDiscount(aLine(), 10, facts);
+    expect(discounts(withItem(discounted, cheap, facts))).toEqual([50, 1, 1, 1]);
     const usedUp = anItem({ costRate: 2 });
-    expect(discounts(withItem(discounted, usedUp, byTheUnit))).toEqual([50, 1, 0, 0]);
+    expect(discounts(withItem(discounted, usedUp, facts))).toEqual([50, 1, 0, 0]);
   });
 
   it('sets the hire period of plant, and clears it for an item that is bought', () => {
-    const digger = withItem(aLine({ itemPlantHirePeriod: 99, plantHireQuantity: 1 }), weeks, byTheUnit);
+    const digger = withItem(aLine({ itemPlantHirePeriod: 99, plantHireQuantity: 1 }), weeks, facts);
     expect(digger).toMatchObject({
       _isPlantHire: true,
       itemPlantDuration: 2,
@@ -106,14 +143,14 @@ describe('choosing an item', () => {
     });
     expect(digger).toMatchObject({ quantity: 8, netTotal: 100 });
     const bought = { _isPlantHire: false, itemPlantDuration: null, itemPlantHirePeriod: null, plantHireQuantity: null };
-    expect(withItem(digger, anItem({}), byTheUnit)).toMatchObject(bought);
+    expect(withItem(digger, anItem({}), facts)).toMatchObject(bought);
   });
 
   it('multiplies hire quantity by hire period once both are known', () => {
-    const hired = withHireQuantity(aLine({ quantity: 7 }), 3, byTheUnit);
+    const hired = withHireQuantity(aLine({ quantity: 7 }), 3, facts);
     expect(hired.quantity).toBe(7);
-    const forTwo = withHirePeriod(hired, 2, byTheUnit);
+    const forTwo = withHirePeriod(hired, 2, facts);
     expect(forTwo).toMatchObject({ quantity: 6, netTotal: 120 });
-    expect(withHireQuantity(forTwo, 0.1, byTheUnit)).toMatchObject({ quantity: 0.2, plantHireQuantity: 0.1 });
+    expect(withHireQuantity(forTwo, 0.1, facts)).toMatchObject({ quantity: 0.2, plantHireQuantity: 0.1 });
   });
 });

@@ -1,51 +1,52 @@
 import { withChanges } from '../../../infrastructure/utils/changes';
-import { toFiveDecimals, toPennies } from '../../../infrastructure/utils/money';
+import { toFiveDecimals, toPennies, withoutNoise } from '../../../infrastructure/utils/money';
 import type { ContractVariationItemReference } from '../../../services/reference/contract';
 import type { PurchaseOrderLine } from './purchase-order';
-import { calculateLineDiscountPercent, type LineFacts, recalculate, withTotals } from './purchase-order-line-rules';
+import { type LineFacts, withTotals } from './purchase-order-line-rules';
 
 /*
- * Functions that change one value of a line and update those that depend on it. The last discount entered counts: an
- * amount sets the percentage, which is then kept when the price or quantity changes.
+ * Functions that change one value of a line and update those that depend on it. A discount stays exactly as entered,
+ * whether as an amount or as a percentage. When the quantity or price changes, its percentage stays the same.
  */
 
 export function withQuantity(line: PurchaseOrderLine, quantity: number, facts: LineFacts): PurchaseOrderLine {
-  return atSamePercentage(withChanges(line, { quantity }), facts);
+  return atSameDiscount(line, { quantity }, facts);
 }
 
 export function withPrice(line: PurchaseOrderLine, price: number, facts: LineFacts): PurchaseOrderLine {
-  return atSamePercentage(withChanges(line, { price: toPennies(price) }), facts);
+  return atSameDiscount(line, { price: toPennies(price) }, facts);
 }
 
 export function withDiscountPercent(line: PurchaseOrderLine, percent: number, facts: LineFacts): PurchaseOrderLine {
-  return atSamePercentage(withChanges(line, { discountPercent: percent }), facts);
+  const discount = toPennies((line.quantity * line.price * percent) / 100);
+  const unitDiscount = toPennies((line.price / 100) * percent);
+  return withTotals(withChanges(line, { discountPercent: percent, discount, unitDiscount }), facts);
 }
 
 export function withUnitDiscount(line: PurchaseOrderLine, unitDiscount: number, facts: LineFacts): PurchaseOrderLine {
-  const discounted = withChanges(line, { unitDiscount, discount: toPennies(unitDiscount * line.quantity) });
-  return withTotals(atItsOwnPercentage(discounted), facts);
+  return withChanges(withDiscount(line, toPennies(unitDiscount * line.quantity), facts), { unitDiscount });
 }
 
-/** Sets the discount of the whole line. It stays as typed until another change recalculates it from rounded values. */
+/** Sets the discount of the whole line. */
 export function withDiscount(line: PurchaseOrderLine, discount: number, facts: LineFacts): PurchaseOrderLine {
-  const discounted = withChanges(line, { discount });
-  if (!line.quantity) return withTotals(discounted, facts);
-  const unitDiscount = toPennies(discount / line.quantity);
-  return withTotals(atItsOwnPercentage(withChanges(discounted, { unitDiscount })), facts);
+  const { quantity, price } = line;
+  const unitDiscount = quantity ? toPennies(discount / quantity) : 0;
+  const discountPercent = quantity * price ? toFiveDecimals((discount / (quantity * price)) * 100) : 0;
+  return withTotals(withChanges(line, { discount, unitDiscount, discountPercent }), facts);
 }
 
 /** Sets how many items of plant are hired. Once the hire period is known, this also sets the quantity. */
 export function withHireQuantity(line: PurchaseOrderLine, hired: number, facts: LineFacts): PurchaseOrderLine {
   const period = line.itemPlantHirePeriod;
   const quantity = period ? toFiveDecimals(hired * period) : line.quantity;
-  return recalculate(withChanges(line, { plantHireQuantity: hired, quantity }), facts);
+  return atSameDiscount(line, { plantHireQuantity: hired, quantity }, facts);
 }
 
 /** Sets the hire period in the cost item's unit. Once the number of items is known, this also sets the quantity. */
 export function withHirePeriod(line: PurchaseOrderLine, period: number, facts: LineFacts): PurchaseOrderLine {
   const hired = line.plantHireQuantity;
   const quantity = hired ? toFiveDecimals(hired * period) : line.quantity;
-  return recalculate(withChanges(line, { itemPlantHirePeriod: period, quantity }), facts);
+  return atSameDiscount(line, { itemPlantHirePeriod: period, quantity }, facts);
 }
 
 /** Copies the values of a cost item. The quantity is what remains of its estimate. */
@@ -57,7 +58,7 @@ export function withItem(
   const quantity = Math.max(0, toFiveDecimals((item.estimatedTotalQuantity ?? 0) - (item.previousQty ?? 0)));
   const isPlantHire = !!item.plantDuration;
   const period = isPlantHire ? item.plantDurationPeriod : null;
-  const chosen = withChanges(line, {
+  const chosen = {
     itemReference: item.itemReference,
     lineType: item.itemLineType,
     description: item.description,
@@ -67,10 +68,10 @@ export function withItem(
     _isPlantHire: isPlantHire,
     itemPlantDuration: isPlantHire ? item.plantDuration : null,
     itemPlantHirePeriod: period,
-    plantHireQuantity: period ? quantity / period : null,
+    plantHireQuantity: period ? withoutNoise(quantity / period) : null,
     vatCode: line._vatCodeTakenFromSupplier ? line.vatCode : (item.purchaseVatCode ?? line.vatCode),
-  });
-  return atSamePercentage(chosen, facts);
+  };
+  return atSameDiscount(line, chosen, facts);
 }
 
 /** Drops the mark of a supplier's VAT code, so that choosing another cost item replaces the code. */
@@ -78,12 +79,15 @@ export function withVatCode(line: PurchaseOrderLine, vatCode: number, facts: Lin
   return withTotals(withChanges(line, { vatCode, _vatCodeTakenFromSupplier: false }), facts);
 }
 
-function atSamePercentage(line: PurchaseOrderLine, facts: LineFacts): PurchaseOrderLine {
-  if (facts.company.useLineTotalPODiscounts) return recalculate(line, facts);
-  const unitDiscount = toPennies((line.price / 100) * line.discountPercent);
-  return recalculate(withChanges(line, { unitDiscount }), facts);
-}
-
-function atItsOwnPercentage(line: PurchaseOrderLine): PurchaseOrderLine {
-  return withChanges(line, { discountPercent: calculateLineDiscountPercent(line) });
+/** Keeps the discount's percentage, or its amount if it was entered before there was a quantity and price. */
+function atSameDiscount(
+  line: PurchaseOrderLine,
+  changes: Partial<PurchaseOrderLine>,
+  facts: LineFacts,
+): PurchaseOrderLine {
+  const changed = withChanges(line, changes);
+  const isOnlyAmount = line.discount && !(line.quantity * line.price);
+  return isOnlyAmount
+    ? withDiscount(changed, line.discount, facts)
+    : withDiscountPercent(changed, line.discountPercent, facts);
 }

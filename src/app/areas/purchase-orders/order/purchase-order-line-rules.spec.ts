@@ -1,9 +1,10 @@
 import { a } from '../../../../testing/records';
 import { Company } from '../../../services/account/company';
 import { ContractVariationItemReference } from '../../../services/reference/contract';
+import type { Usage } from '../../../services/reference/estimate-excess';
 import { VatRate } from '../../../services/reference/vat-rate';
 import { PurchaseOrderLine } from './purchase-order';
-import { getLineDescription, type LineFacts, recalculate, type UsageOfItem } from './purchase-order-line-rules';
+import { getLineDescription, type LineFacts, withTotals } from './purchase-order-line-rules';
 
 const aLine = (change: Partial<PurchaseOrderLine>) =>
   Object.assign(new PurchaseOrderLine(), { itemReference: 'SAND', vatCode: 1 }, change);
@@ -18,28 +19,23 @@ const factsWith = (change: Partial<LineFacts>): LineFacts => ({
 });
 
 describe('the amounts of a line', () => {
-  const byTheUnit = factsWith({});
-  const ofTheTotal = factsWith({ company: a(Company, { useLineTotalPODiscounts: true }) });
-
   it.each([
-    { quantity: 3, price: 2.5, expected: [0, 7.5, 1.5, 9] },
-    { quantity: 3, price: 2.5, unitDiscount: 0.1, expected: [0.3, 7.2, 1.44, 8.64] },
-    { quantity: 3, price: 10, discountPercent: 5, facts: ofTheTotal, expected: [1.5, 28.5, 5.7, 34.2] },
-    { quantity: 3, price: 10, discountPercent: 5, unitDiscount: 1, expected: [3, 27, 5.4, 32.4] },
-    { quantity: 3, price: 20, unitDiscount: 3.33, discount: 10, expected: [9.99, 50.01, 10, 60.01] },
-    { quantity: 0, price: 10, expected: [0, 0, 0, 0] },
-    { quantity: 1, price: 10.05, expected: [0, 10.05, 2.01, 12.06] },
-    { quantity: 0.5, price: 2.25, vatCode: null, expected: [0, 1.13, 0, 1.13] }, // half a penny is rounded up
-    { quantity: 0.5, price: 2.01, vatCode: 9, expected: [0, 1, 0, 1] }, // as a binary number, 1.005 is slightly less
-    { quantity: 100, price: 4.35, discountPercent: 100, facts: ofTheTotal, expected: [435, 0, 0, 0] },
-  ])('$quantity × $price: discount, net, VAT and gross are $expected', ({ expected, facts = byTheUnit, ...line }) => {
-    const { discount, netTotal, vatAmount, grossTotal } = recalculate(aLine(line), facts);
-    expect([discount, netTotal, vatAmount, grossTotal]).toEqual(expected);
+    { quantity: 3, price: 2.5, expected: [7.5, 1.5, 9] },
+    { quantity: 3, price: 2.5, discount: 1, expected: [6.5, 1.3, 7.8] },
+    { quantity: 4, price: 2.5, discount: -1, expected: [11, 2.2, 13.2] },
+    { quantity: 0, price: 10, expected: [0, 0, 0] },
+    { quantity: 1, price: 10.05, expected: [10.05, 2.01, 12.06] },
+    { quantity: 10_000, price: 0.385, expected: [3850, 770, 4620] },
+    { quantity: 0.5, price: 2.25, vatCode: null, expected: [1.13, 0, 1.13] }, // half a penny is rounded up
+    { quantity: 0.5, price: 2.01, vatCode: 9, expected: [1, 0, 1] }, // as a binary number, 1.005 is slightly less
+  ])('$quantity × $price less $discount: net, VAT and gross are $expected', ({ expected, ...line }) => {
+    const { netTotal, vatAmount, grossTotal } = withTotals(aLine(line), factsWith({}));
+    expect([netTotal, vatAmount, grossTotal]).toEqual(expected);
   });
 
   it('returns a new line without the attention flag, and does not change the given one', () => {
     const line = Object.freeze(aLine({ quantity: 1, price: 1, _needsAttention: true }));
-    expect(recalculate(line, byTheUnit)).toMatchObject({ uuid: line.uuid, netTotal: 1, _needsAttention: false });
+    expect(withTotals(line, factsWith({}))).toMatchObject({ uuid: line.uuid, netTotal: 1, _needsAttention: false });
   });
 });
 
@@ -50,7 +46,7 @@ describe('the estimate of an item', () => {
   ];
   const money = { estimatedTotalCost: 100, previousCost: 60 };
   const amount = { estimatedTotalQuantity: 10, previousQty: 6 };
-  const other = (share: Partial<UsageOfItem>) => new Map([['SAND', { quantity: 0, netTotal: 0, ...share }]]);
+  const other = (share: Partial<Usage>) => new Map([['SAND', { quantity: 0, cost: 0, ...share }]]);
 
   it.each([
     { it: 'is reached', item: money, line: { price: 40 }, expected: [false, false] },
@@ -59,7 +55,7 @@ describe('the estimate of an item', () => {
       it: 'is exceeded together with other orders',
       item: money,
       line: { price: 15 },
-      elsewhere: other({ netTotal: 30 }),
+      elsewhere: other({ cost: 30 }),
       expected: [true, false],
     },
     { it: 'is lowered by the excess', item: money, line: { price: 15 }, budgetExcess: 30, expected: [true, false] },
@@ -95,19 +91,19 @@ describe('the estimate of an item', () => {
       line: { quantity: 9, price: 9 },
       expected: [false, false],
     },
-  ])('$it', ({ item, line, elsewhere = new Map<string, UsageOfItem>(), budgetExcess = 0, expected }) => {
+  ])('$it', ({ item, line, elsewhere = new Map<string, Usage>(), budgetExcess = 0, expected }) => {
     const company = a(Company, { budgetExcess });
     const facts = factsWith({ company, itemReferences: [anItem(item)], elsewhere });
     const isMarked = expected.map(mark => !mark); // inverted, so that every mark has to change
     const [_costExceedsEstimate, _qtyExceedsEstimate] = isMarked;
     const counted = aLine({ quantity: 1, _costExceedsEstimate, _qtyExceedsEstimate, ...line });
-    expect(marks(recalculate(counted, facts))).toEqual(expected);
+    expect(marks(withTotals(counted, facts))).toEqual(expected);
   });
 
   it('keeps the marks of a line with an unknown item, and clears those of a line without one', () => {
-    expect(marks(recalculate(aLine({ _costExceedsEstimate: true }), factsWith({})))).toEqual([true, false]);
+    expect(marks(withTotals(aLine({ _costExceedsEstimate: true }), factsWith({})))).toEqual([true, false]);
     const withoutItem = aLine({ itemReference: '', _costExceedsEstimate: true });
-    expect(marks(recalculate(withoutItem, factsWith({})))).toEqual([false, false]);
+    expect(marks(withTotals(withoutItem, factsWith({})))).toEqual([false, false]);
   });
 });
 

@@ -1,7 +1,8 @@
 import { withChanges } from '../../../infrastructure/utils/changes';
-import { toFiveDecimals, toPennies } from '../../../infrastructure/utils/money';
+import { toPennies } from '../../../infrastructure/utils/money';
 import type { Company } from '../../../services/account/company';
 import type { ContractVariationItemReference } from '../../../services/reference/contract';
+import { addUsage, compareWithEstimate, type UsageByItem } from '../../../services/reference/estimate-excess';
 import type { VatRate } from '../../../services/reference/vat-rate';
 import type { PurchaseOrderLine } from './purchase-order';
 
@@ -12,64 +13,47 @@ export interface LineFacts {
   /** The cost items of the line's variation. */
   itemReferences: readonly ContractVariationItemReference[];
   /** What the company's other unsent lines order of each cost item, by item reference. */
-  elsewhere: ReadonlyMap<string, UsageOfItem>;
+  elsewhere: UsageByItem;
 }
 
-/** What is ordered of a cost item, beyond what the back office already has. */
-export interface UsageOfItem {
-  quantity: number;
-  netTotal: number;
+/** Adds what the lines order of each cost item, beyond what the back office already has. */
+export function addOrdered(usage: UsageByItem, lines: readonly PurchaseOrderLine[]): UsageByItem {
+  return addUsage(usage, lines, ({ quantity, serverQty, netTotal, serverNetTotal }) => ({
+    quantity: quantity - serverQty,
+    cost: netTotal - serverNetTotal,
+  }));
 }
 
-const none: UsageOfItem = { quantity: 0, netTotal: 0 };
-
-/** Adds up what the lines order of each cost item, starting from the amounts in `others`. */
-export function usageOfItems(
-  lines: readonly PurchaseOrderLine[],
-  others: ReadonlyMap<string, UsageOfItem>,
-): ReadonlyMap<string, UsageOfItem> {
-  const shares = new Map(others);
-  for (const { itemReference, quantity, netTotal, serverQty, serverNetTotal } of lines) {
-    const share = shares.get(itemReference) ?? none;
-    shares.set(itemReference, {
-      quantity: share.quantity + quantity - serverQty,
-      netTotal: share.netTotal + netTotal - serverNetTotal,
-    });
-  }
-  return shares;
-}
-
-/** Recalculates the discount, totals and VAT of a line, and whether it exceeds its estimate. */
-export function recalculate(line: PurchaseOrderLine, facts: LineFacts): PurchaseOrderLine {
-  return withTotals(withChanges(line, { discount: calculateLineDiscount(line, facts.company) }), facts);
-}
-
-/** Like `recalculate`, but keeps the discount. */
+/** Recalculates the totals and VAT of a line, and whether it exceeds its estimate. */
 export function withTotals(line: PurchaseOrderLine, facts: LineFacts): PurchaseOrderLine {
   const netTotal = calculateLineNetTotal(line);
-  const vatAmount = toPennies(netTotal * (getLineTaxPercent(line, facts.vatRates) / 100));
-  const totalled = withChanges(line, { netTotal, vatAmount, grossTotal: toPennies(netTotal + vatAmount) });
+  const totalled = withVat(withChanges(line, { netTotal, vatAmount: 0 }), facts.vatRates);
   return withChanges(totalled, { ...checkIfLineExceedsEstimate(totalled, facts), _needsAttention: false });
 }
 
-export function calculateLineNetTotal({ quantity, price, discount }: PurchaseOrderLine): number {
-  return toPennies(quantity * price - discount);
+/** Recalculates VAT and gross total. Keeps the VAT amount if the rate of the line's code is unknown. */
+export function withVat(line: PurchaseOrderLine, vatRates: readonly VatRate[]): PurchaseOrderLine {
+  const rate = rateOf(line, vatRates);
+  const vatAmount = rate ? toPennies(line.netTotal * (rate.vatRatePercentage / 100)) : line.vatAmount;
+  return withChanges(line, { vatAmount, grossTotal: toPennies(line.netTotal + vatAmount) });
 }
 
-function calculateLineDiscount(line: PurchaseOrderLine, { useLineTotalPODiscounts }: Company): number {
-  const { quantity, price, discountPercent, unitDiscount } = line;
-  return toPennies(useLineTotalPODiscounts ? (quantity * price * discountPercent) / 100 : unitDiscount * quantity);
+/** Quantity times price, before discount. */
+export function calculateFullPrice({ quantity, price }: PurchaseOrderLine): number {
+  return toPennies(quantity * price);
 }
 
-/** The discount as a percentage of the price before discount. */
-export function calculateLineDiscountPercent({ quantity, price, discount }: PurchaseOrderLine): number {
-  const fullPrice = quantity * price;
-  return fullPrice ? toFiveDecimals((discount / fullPrice) * 100) : 0;
+export function calculateLineNetTotal(line: PurchaseOrderLine): number {
+  return toPennies(calculateFullPrice(line) - line.discount);
 }
 
 /** 0 for a code that is not stored. */
-export function getLineTaxPercent({ vatCode }: PurchaseOrderLine, vatRates: readonly VatRate[]): number {
-  return vatRates.find(rate => rate.vatCode === vatCode)?.vatRatePercentage ?? 0;
+export function getLineTaxPercent(line: PurchaseOrderLine, vatRates: readonly VatRate[]): number {
+  return rateOf(line, vatRates)?.vatRatePercentage ?? 0;
+}
+
+function rateOf({ vatCode }: PurchaseOrderLine, vatRates: readonly VatRate[]): VatRate | undefined {
+  return vatRates.find(rate => rate.vatCode === vatCode);
 }
 
 /** The line's cost item, if it has one and `itemReferences` contains it. */
@@ -99,14 +83,5 @@ export function checkIfLineExceedsEstimate(line: PurchaseOrderLine, facts: LineF
   if (!line.itemReference) return unmarked;
   const item = itemOf(line, facts.itemReferences);
   if (!item) return {};
-  const { quantity, netTotal } = usageOfItems([line], facts.elsewhere).get(line.itemReference)!;
-  return {
-    _costExceedsEstimate: exceeds(item.estimatedTotalCost, item.previousCost, netTotal + facts.company.budgetExcess),
-    _qtyExceedsEstimate: exceeds(item.estimatedTotalQuantity, item.previousQty, quantity),
-  };
-}
-
-/** False if there is no estimate, or if it isn't known how much has been booked. */
-function exceeds(estimate: number | null, previous: number | null, ordered: number): boolean {
-  return !!estimate && previous !== null && toFiveDecimals(previous + ordered - estimate) > 0;
+  return compareWithEstimate(item, addOrdered(facts.elsewhere, [line]).get(line.itemReference)!, facts.company);
 }

@@ -1,9 +1,13 @@
 import { withChanges } from '../../../infrastructure/utils/changes';
-import { toPennies } from '../../../infrastructure/utils/money';
 import type { Contract } from '../../../services/reference/contract';
 import { type PurchaseOrder, PurchaseOrderLine } from './purchase-order';
 import type { PurchaseOrderDetailLineFromServer, PurchaseOrderFromServer } from './purchase-order-from-server';
-import { calculateLineNetTotal, type LineFacts, withTotals } from './purchase-order-line-rules';
+import {
+  calculateLineNetTotal,
+  checkIfLineExceedsEstimate,
+  type LineFacts,
+  withVat,
+} from './purchase-order-line-rules';
 
 /**
  * Merges the back office's lines into an order. Besides them, only new lines that were never sent stay: deletions on
@@ -52,13 +56,14 @@ export function bookTo(order: PurchaseOrder, contract: Contract, variationNumber
   return withChanges(order, { ...booking, allLines });
 }
 
-/** Calculates the totals of a downloaded line. Keeps the back office's VAT amount if the rate is unknown. */
+/** Calculates VAT, gross total and estimate marks of a downloaded line. */
 export function withServerTotals(line: PurchaseOrderLine, facts: LineFacts): PurchaseOrderLine {
-  const totalled = withTotals(line, facts);
-  const hasRate = facts.vatRates.some(({ vatCode }) => vatCode === line.vatCode);
-  const vatAmount = hasRate ? totalled.vatAmount : line.vatAmount;
-  const grossTotal = toPennies(totalled.netTotal + vatAmount);
-  return withChanges(totalled, { vatAmount, grossTotal, serverGrossTotal: grossTotal });
+  const totalled = withVat(line, facts.vatRates);
+  return withChanges(totalled, {
+    ...checkIfLineExceedsEstimate(totalled, facts),
+    serverGrossTotal: totalled.grossTotal,
+    _needsAttention: false,
+  });
 }
 
 /** Matches by back-office id, or by item and quantity if the local line has no id yet. */

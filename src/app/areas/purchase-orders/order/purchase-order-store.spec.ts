@@ -33,10 +33,10 @@ it('reads an order as it was saved, including lines marked as deleted but not re
       price: 12.5,
       netTotal: 31.25,
       vatCode: 0,
-      unitDiscount: 10 / 3,
     }),
     a(PurchaseOrderLine, {
       description: 'Digger',
+      price: 0.385,
       isDeleted: true,
       serverId: '7',
       _isPlantHire: true,

@@ -2,8 +2,8 @@ import { Service } from '@angular/core';
 import type { Company } from '../../../services/account/company';
 import { firstOf } from '../../../services/account/company-records';
 import { DocumentStore } from '../../../services/document/document-store';
+import type { UsageByItem } from '../../../services/reference/estimate-excess';
 import { type PurchaseOrder, purchaseOrderLineTable, purchaseOrderTable } from './purchase-order';
-import type { UsageOfItem } from './purchase-order-line-rules';
 
 /** The current company's orders on the device. */
 @Service()
@@ -34,10 +34,10 @@ export class PurchaseOrderStore extends DocumentStore<PurchaseOrder> {
     { uuid, companyUuid }: PurchaseOrder,
     contractId: string,
     variationNumber: number,
-  ): Promise<Map<string, UsageOfItem>> {
+  ): Promise<UsageByItem> {
     const rows = await this.database.executeSQL(
       `SELECT itemReference, SUM(quantity - ifnull(serverQty, 0)) AS quantity,
-        SUM(netTotal - ifnull(serverNetTotal, 0)) AS netTotal
+        SUM(netTotal - ifnull(serverNetTotal, 0)) AS cost
       FROM ${purchaseOrderLineTable.name}
       WHERE variationNumber = ? AND isDeleted IS NOT 1 AND purchaseOrderUuid IN (
         SELECT uuid FROM ${purchaseOrderTable.name}
@@ -46,10 +46,7 @@ export class PurchaseOrderStore extends DocumentStore<PurchaseOrder> {
       [variationNumber, companyUuid, contractId, uuid],
     );
     return new Map(
-      rows.map(row => [
-        String(row['itemReference']),
-        { quantity: Number(row['quantity']), netTotal: Number(row['netTotal']) },
-      ]),
+      rows.map(row => [String(row['itemReference']), { quantity: Number(row['quantity']), cost: Number(row['cost']) }]),
     );
   }
 }

@@ -6,7 +6,7 @@ import { TableName } from '../../../infrastructure/enums/table-name';
 import { dateFromBackOffice } from '../../../infrastructure/utils/back-office-texts';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { localDay } from '../../../infrastructure/utils/dates';
-import { priceAsText } from '../../../infrastructure/utils/money';
+import { priceAsText, toPennies, withoutNoise } from '../../../infrastructure/utils/money';
 import { uuid } from '../../../infrastructure/utils/uuid';
 import type { PurchaseOrderDetailLineFromServer, PurchaseOrderFromServer } from './purchase-order-from-server';
 
@@ -157,14 +157,16 @@ export class PurchaseOrderLine {
       serverQty: quantityOrdered,
       price: fromServer.itemCostRate,
       discountPercent: fromServer.itemDiscountPercentage,
-      discount: itemDiscountTotal,
-      unitDiscount: quantityOrdered ? itemDiscountTotal / quantityOrdered : line.unitDiscount,
+      discount: toPennies(itemDiscountTotal),
+      unitDiscount: quantityOrdered ? toPennies(itemDiscountTotal / quantityOrdered) : line.unitDiscount,
       vatCode: fromServer.itemPurchaseVatCode,
       vatAmount: fromServer.itemVatTotal,
       text: fromServer.text ?? '',
       plantHireQuantity,
       itemPlantDuration,
-      itemPlantHirePeriod: plantHireQuantity ? quantityOrdered / plantHireQuantity : line.itemPlantHirePeriod,
+      itemPlantHirePeriod: plantHireQuantity
+        ? withoutNoise(quantityOrdered / plantHireQuantity)
+        : line.itemPlantHirePeriod,
       serverId: String(fromServer.id),
       rowVersion: fromServer.rowVersion,
       _isPlantHire: (itemPlantDuration ?? 0) > 0,
@@ -213,7 +215,8 @@ export const purchaseOrderTable = new Table(
   }),
 );
 
-const price: Kind<number> = { read: number.read, write: priceAsText };
+/** Stored as text with at least two decimals. */
+const unitPrice: Kind<number> = { read: number.read, write: priceAsText };
 
 export const purchaseOrderLineTable = new Table(
   TableName.purchaseOrderLineNew,
@@ -229,10 +232,10 @@ export const purchaseOrderLineTable = new Table(
     description: column('description', text),
     quantity: column('quantity', number),
     unitOfMeasure: column('unitOfMeasure', text),
-    price: column('price', price),
+    price: column('price', unitPrice),
     discountPercent: column('discountPercent', number),
     discount: column('discount', money),
-    unitDiscount: column('unitDiscount', number), // may have fractions of a penny in the back office
+    unitDiscount: column('unitDiscount', money),
     netTotal: column('netTotal', money),
     vatCode: column('vatCode', orNone(number)),
     vatAmount: column('vatAmount', money),

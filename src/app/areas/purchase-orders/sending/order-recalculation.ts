@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
-import { toPennies } from '../../../infrastructure/utils/money';
 import { UserFacingError } from '../../../infrastructure/utils/errors';
 import type { Company } from '../../../services/account/company';
 import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
@@ -10,6 +9,7 @@ import { MarloVatRatePickListService } from '../../../services/reference/marlo-v
 import { MarloVatRateService } from '../../../services/reference/marlo-vat-rate.service';
 import type { VatRate } from '../../../services/reference/vat-rate';
 import type { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
+import { withVat } from '../order/purchase-order-line-rules';
 import { checkOrderWithinLimit } from '../order/purchase-order-rules';
 import { PurchaseOrderStore } from '../order/purchase-order-store';
 
@@ -52,13 +52,6 @@ function explain(error: unknown): never {
   const reason = html`The VAT Rates could not be downloaded, and without them the totals would be wrong.<br /><br />
     ${error.reason}`;
   throw new UserFacingError("Can't Send", reason);
-}
-
-function withVat(line: PurchaseOrderLine, vatRates: readonly VatRate[]): PurchaseOrderLine {
-  const rate = vatRates.find(({ vatCode }) => vatCode === line.vatCode);
-  if (!rate) return line;
-  const vatAmount = toPennies(line.netTotal * (rate.vatRatePercentage / 100));
-  return withChanges(line, { vatAmount, grossTotal: toPennies(line.netTotal + vatAmount) });
 }
 
 function hasOtherFigures(one: PurchaseOrder, other: PurchaseOrder): boolean {

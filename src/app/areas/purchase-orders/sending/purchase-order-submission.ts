@@ -1,7 +1,7 @@
 import { DefaultCheckedStatus } from '../../../infrastructure/enums/company-parameters';
 import { TransactionType } from '../../../infrastructure/enums/documents';
 import { localDay } from '../../../infrastructure/utils/dates';
-import { priceAsText } from '../../../infrastructure/utils/money';
+import { penniesAsText, priceAsText } from '../../../infrastructure/utils/money';
 import type { Company } from '../../../services/account/company';
 import type { ContractVariationItemReference } from '../../../services/reference/contract';
 import type { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
@@ -82,12 +82,12 @@ function createSubmissionLine(
     unitOfMeasure: line.unitOfMeasure,
     price: priceAsText(line.price),
     discountAsPercentage: line.discountPercent,
-    discountAmount: line.discount.toFixed(2),
-    unitRateDiscount: line.unitDiscount.toFixed(2),
+    discountAmount: penniesAsText(line.discount),
+    unitRateDiscount: penniesAsText(line.unitDiscount),
     vatCode: line.vatCode === null ? undefined : String(line.vatCode),
-    vatAmount: line.vatAmount.toFixed(2),
-    netTotal: line.netTotal.toFixed(2),
-    grossTotal: line.grossTotal.toFixed(2),
+    vatAmount: penniesAsText(line.vatAmount),
+    netTotal: penniesAsText(line.netTotal),
+    grossTotal: penniesAsText(line.grossTotal),
     text: line.text,
     itemPlantHirePeriod: line.itemPlantHirePeriod ?? 0,
     itemPlantHireQuantity: line.plantHireQuantity ?? 0,
