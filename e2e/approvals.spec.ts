@@ -115,6 +115,22 @@ test('an order is sent, held for approval, recalled, changed in the outbox and s
   expect(office.booksOf(1).approvals.at(-1)).toMatchObject({ documentNumber: '0000004311' });
 });
 
+test('an order recalled from a notification for another company is in the outbox of that company', async ({
+  page,
+  server,
+}) => {
+  const { push } = server.office;
+  await startAs(page, 'sarah');
+  await expect.poll(() => push.listeners).toBe(1);
+  const additionalData = { mloType: '1', CompanyID: '2', TransactionType: 'P/ORDER', Number: '0000000774' };
+  push.tap({ body: 'Needs your approval', additionalData });
+  await preview(page).getByRole('button', { name: 'Actions' }).click();
+  await pick(page, 'Recall');
+  await answer(page, 'Recall');
+  await answer(page, 'Go There...');
+  await expect(page.locator('app-outbox')).toContainText('774');
+});
+
 test('two users act on the same document, and the second is told that it has changed', async ({
   page,
   browser,

@@ -8,6 +8,7 @@ import { UserFacingError } from '../../../infrastructure/utils/errors';
 import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { UserContexts } from '../../../services/account/user-context';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
 import { MarloOutboxService } from '../../../services/outbox/marlo-outbox.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
@@ -52,6 +53,7 @@ export class DocumentRecall {
   private readonly app = inject(MarloAppService);
   private readonly approvals = inject(MarloApprovalsService);
   private readonly companies = inject(MarloCompanyService);
+  private readonly contexts = inject(UserContexts);
   private readonly downloads = inject(PurchaseOrderDownload);
   private readonly identities = inject(MarloIdentityService);
   private readonly loader = inject(MarloLoaderService);
@@ -66,13 +68,14 @@ export class DocumentRecall {
 
   /** Recalls a document and tells the user the outcome. */
   async doRecall(approval: Approval): Promise<void> {
+    const context = this.contexts.capture();
     let editable: Editable | undefined;
     try {
       editable = await this.approvals.whileBusy(approval, () => this.recall(approval));
     } catch (error) {
       this.toasts.reportError(error);
     }
-    if (editable) await this.tellRecalled(approval, editable);
+    if (editable && context.isSameUser()) await this.tellRecalled(approval, editable, context.isSamePage());
   }
 
   /** Returns undefined if the user cancels. */
@@ -197,27 +200,30 @@ export class DocumentRecall {
     }
   }
 
-  private async tellRecalled({ documentNumber, companyUuid }: Approval, editable: Editable): Promise<void> {
-    await this.modals.dismissAll();
+  private async tellRecalled(approval: Approval, editable: Editable, isSamePage: boolean): Promise<void> {
+    if (isSamePage) await this.modals.dismissAll();
     if (editable === 'prepared') await this.toasts.close(); // the message below says the same
     const header = 'Recall Successful';
-    const recalled = ['Document', documentNumber, 'recalled successfully.'].filter(Boolean).join(' ');
+    const recalled = ['Document', approval.documentNumber, 'recalled successfully.'].filter(Boolean).join(' ');
     if (editable === 'nothing') return this.alerts.tell(header, recalled);
     const warning =
       editable === 'prepared' ? html`<br /><br />Its latest version could not be fetched: ${getLatestFirst}` : '';
     const message = (outbox: string) =>
       html`${recalled}${warning}<br /><br /><strong>You can find it in the ${outbox}.</strong>`;
 
-    if (companyUuid !== this.companies.currentCompany()?.uuid) {
-      const company = this.companies.companies().find(({ uuid }) => uuid === companyUuid);
-      return this.alerts.tell(header, message(`Outbox of ${company?.name}`));
+    const company = this.requests.companyOf(approval);
+    if (!isSamePage) return this.alerts.tell(header, message(`Outbox of ${company.name}`));
+    if (await this.alerts.ask(header, message('Outbox'), 'Go There...', undefined, 'Close')) {
+      await this.openOutbox(company);
     }
-    if (await this.alerts.ask(header, message('Outbox'), 'Go There...', undefined, 'Close')) await this.openOutbox();
   }
 
-  private async openOutbox(): Promise<void> {
+  private async openOutbox(company: Company): Promise<void> {
     await this.navigation.navigateRoot('/home');
     await this.app.startUp;
+    // A notification may have led the user to this company. The home page returns to the one chosen before.
+    this.companies.setCurrentCompanyById(company.id);
+    await this.identities.findEmployee();
     this.outbox.mode.set(OutboxMode.outbox);
     this.outbox.tabsMode.set(TabsMode.all);
     await this.navigation.navigateForward('/outbox');
