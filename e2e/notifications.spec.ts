@@ -19,7 +19,7 @@ const approval: PushNotification = {
     CompanyID: '1',
     TransactionType: 'p/order',
     Number: '0000004305',
-    Amount: '1,204.50',
+    Amount: '748.80',
   },
   actionButtons: [
     { id: '1', text: 'Approve' },
@@ -49,7 +49,7 @@ test('a notification opens the approval of an order, with the app open or closed
   await start(page, server);
   push.send(approval);
   await expect(alert(page).locator('.alert-message')).toHaveText(
-    'Lola <b>Okafor</b> needs your approval.\n\nType: Purchase Order\n\nAmount: £1,204.50',
+    'Lola <b>Okafor</b> needs your approval.\n\nType: Purchase Order\n\nAmount: £748.80',
     { useInnerText: true },
   );
   await expect(alert(page).getByRole('button')).toHaveText(['Approve', 'Reject', 'Open', 'Dismiss']);

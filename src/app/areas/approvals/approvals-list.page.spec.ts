@@ -13,16 +13,36 @@ import { MarloApprovalsService } from './document/marlo-approvals.service';
 
 const confirmAction = vi.fn();
 const error = vi.fn();
+const info = vi.fn();
+const downloadDocument = vi.fn(() => Promise.resolve(true));
+const open = vi.fn();
 const getListFromServer = vi.fn<() => Promise<boolean>>();
 const sheet = a(Approval, { uuid: 'sheet', documentNumber: '12', documentSource: 3, transactionType: 'TIME SHEET' });
-const order = a(Approval, { uuid: 'order', documentNumber: '12', documentSource: 1, transactionType: 'P/ORDER' });
+const order = a(Approval, {
+  uuid: 'order',
+  documentNumber: '12',
+  documentSource: 1,
+  transactionType: 'P/ORDER',
+  documentTotal: '624',
+});
+const invoiceOf = (companyName: string, documentTotal: string) =>
+  a(Approval, {
+    uuid: companyName,
+    documentNumber: '77',
+    documentSource: 4,
+    transactionType: 'INVOICE',
+    documentTotal,
+  });
+const invoices = [invoiceOf('Barkston', '1204.5'), invoiceOf('Holroyd', '90'), invoiceOf('Fletcher', '90')];
 let app: MarloAppService;
 
 beforeEach(async () => {
-  for (const mock of [confirmAction, error, getListFromServer]) mock.mockReset();
+  for (const mock of [confirmAction, error, info, open, getListFromServer]) mock.mockReset();
   const approvals = {
     getListFromServer,
-    getAll: () => Promise.resolve([order, sheet]),
+    getAll: () => Promise.resolve([order, sheet, ...invoices]),
+    downloadDocument,
+    open,
     isDeleted: signal(false),
     isBusy: signal(false),
     showRate: () => true,
@@ -30,7 +50,7 @@ beforeEach(async () => {
   TestBed.configureTestingModule({
     providers: [
       provideMemoryDatabase(),
-      provideToasts({ error }),
+      provideToasts({ error, info }),
       { provide: MarloApprovalsService, useValue: approvals },
       { provide: ApprovalActions, useValue: { confirmAction } },
     ],
@@ -70,6 +90,27 @@ it.each([{ Number: 13 }, { TransactionType: 'RETURN NOTE' }, { CompanyID: 2 }])(
   },
 );
 
+it.each([
+  ['approves the only invoice with this number and amount', { Amount: '1,204.50' }, { approved: invoices[0] }],
+  ['lets the user choose if there are two', { Amount: '90.00' }, { asked: 'Which Document?' }],
+  ['lets the user choose if only the number is the same', { Amount: '5.00' }, { asked: 'Which Document?' }],
+  [
+    'only opens an order that has changed since',
+    { Number: '12', TransactionType: 'P/ORDER', Amount: '5.00' },
+    { opened: order },
+  ],
+])('%s, when "Approve" is tapped on a notification', async (_, data, expected) => {
+  getListFromServer.mockResolvedValueOnce(true);
+  tapNotification({ Number: '77', TransactionType: 'INVOICE', ...data });
+  await TestBed.createComponent(ApprovalsListPage).whenStable();
+  const outcome = () => ({
+    approved: confirmAction.mock.lastCall?.[1] as unknown,
+    asked: info.mock.lastCall?.[0] as unknown,
+    opened: open.mock.lastCall?.[0] as unknown,
+  });
+  await vi.waitFor(() => expect(outcome()).toEqual(expected));
+});
+
 it('shows the stored list if the download fails, and keeps the action for later', async () => {
   getListFromServer.mockResolvedValueOnce(false);
   tapNotification();
@@ -77,7 +118,7 @@ it('shows the stored list if the download fails, and keeps the action for later'
   const element = page.nativeElement as HTMLElement;
   await vi.waitFor(async () => {
     await page.whenStable();
-    expect(element.querySelectorAll('app-approval-row')).toHaveLength(2);
+    expect(element.querySelectorAll('app-approval-row')).toHaveLength(5);
   });
   expect([confirmAction.mock.calls, app.outstandingApprovalAction()?.actionType]).toEqual([[], '1']);
 });

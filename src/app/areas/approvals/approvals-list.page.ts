@@ -24,11 +24,11 @@ import { MarloActionPickerService } from '../../components/mlo-action-picker/mar
 import { MarloFilterComponent } from '../../components/mlo-filter.component';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { ApprovalAction, ApprovalActionType, ApprovalFilterOption } from '../../infrastructure/enums/approvals';
-import { DocumentTypes } from '../../infrastructure/utils/document-types';
 import { html } from '../../infrastructure/utils/html';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../services/account/marlo-identity.service';
 import { MarloAppService, type OutstandingApprovalAction } from '../../services/app/marlo-app.service';
+import { textIn } from '../../services/notifications/notification-data';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
 import { MarloLoaderService } from '../../services/overlays/marlo-loader.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
@@ -38,6 +38,7 @@ import { ApprovalRowComponent } from './approval-row.component';
 import type { Approval } from './document/approval';
 import { passesFilter } from './document/approval-chain';
 import { MarloApprovalsService } from './document/marlo-approvals.service';
+import { findNotified } from './notified-document';
 
 /** The documents of the current company that wait for somebody's approval. */
 @Component({
@@ -154,12 +155,21 @@ export class ApprovalsListPage implements OnInit {
   /** Performs the action that the user tapped on a notification. */
   private async performOutstandingActions({ actionType, additionalData }: OutstandingApprovalAction): Promise<void> {
     this.app.outstandingApprovalAction.set(null);
-    const approval = this.findNotified(additionalData);
+    const companyId = textIn(additionalData, 'CompanyID');
+    const isHere = !companyId || companyId === String(this.companies.currentCompany()?.id);
+    // Documents that the filter hides count too.
+    const { documents, isExact } = findNotified(isHere ? this.approvals()! : [], additionalData);
+    const [approval, another] = documents;
     if (!approval) {
       this.toasts.error('Not Found', "Couldn't find an Approval Record for the Notification you tapped");
       return;
     }
-    switch (actionType) {
+    if (another) {
+      const reason = `There is more than one document with the number ${approval.documentNumber}.`;
+      this.toasts.info('Which Document?', `${reason} Please choose it in the list.`);
+      return;
+    }
+    switch (isExact ? actionType : ApprovalActionType.open) {
       case ApprovalActionType.approve:
         return this.actions.confirmAction(ApprovalAction.approve, approval);
       case ApprovalActionType.reject:
@@ -168,17 +178,5 @@ export class ApprovalsListPage implements OnInit {
         await this.loader.during('Downloading Document...', () => this.service.downloadDocument(approval));
         return this.service.open(approval);
     }
-  }
-
-  /** Also finds documents that the filter hides. */
-  private findNotified(data: OutstandingApprovalAction['additionalData']): Approval | undefined {
-    const [companyId, number, transactionType] = ['CompanyID', 'Number', 'TransactionType'].map(name =>
-      String((data[name] as string | number | undefined) ?? ''),
-    );
-    const source = DocumentTypes.resolve(transactionType);
-    if (companyId && companyId !== String(this.companies.currentCompany()?.id)) return undefined;
-    return this.approvals()?.find(
-      approval => source !== null && approval.documentNumber === number && approval.documentSource === source,
-    );
   }
 }
