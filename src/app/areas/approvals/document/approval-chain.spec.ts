@@ -1,5 +1,6 @@
 import { a } from '../../../../testing/records';
 import { Approval, approvalTable, ApprovalUser } from './approval';
+import { approvalDocumentLineTable } from './approval-document-line';
 import { getStatusColor, hasRejections, isInChain, outstandingApprovers, passesFilter } from './approval-chain';
 
 const chain = (...statuses: string[]) =>
@@ -29,11 +30,13 @@ it('ignores the case of user ids', () => {
 });
 
 it('reads only the placeholder dates of the back office as missing', () => {
-  const dueDateOf = (dueDate: string) => approvalTable.read({ dueDate }).dueDate;
-  expect(['0001-01-01T00:00:00', '1900-01-01T00:00:00', '1899-12-30T00:00:00'].map(dueDateOf)).toEqual(
-    Array(3).fill(null),
-  );
-  expect(dueDateOf('1899-12-30T00:00:00Z')).toBe('1899-12-30T00:00:00Z');
+  const datesOf = (date: string) => [
+    approvalTable.read({ dueDate: date }).dueDate,
+    approvalDocumentLineTable.read({ itemDate: date }).itemDate,
+  ];
+  for (const none of ['0001-01-01T00:00:00', '1900-01-01T00:00:00', '1899-12-30T00:00:00'])
+    expect(datesOf(none)).toEqual([null, null]);
+  expect(datesOf('1899-12-30T00:00:00Z')).toEqual(['1899-12-30T00:00:00Z', '1899-12-30T00:00:00Z']);
 });
 
 it.each([

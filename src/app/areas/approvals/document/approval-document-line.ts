@@ -1,7 +1,8 @@
 import { immerable } from 'immer';
-import { flag, number, orNone, Table, text } from '../../../infrastructure/database/table';
+import { flag, number, Table, text } from '../../../infrastructure/database/table';
 import { LineMode } from '../../../infrastructure/enums/orders';
 import { TableName } from '../../../infrastructure/enums/table-name';
+import { dateOrNone } from '../../../services/reference/date-or-none';
 
 /** A line of a document that waits for approval, with the budgeted or ordered figures. Missing numbers are 0. */
 export class ApprovalDocumentLine {
@@ -55,7 +56,7 @@ export const approvalDocumentLineTable = new Table(
     itemLineType: column('itemLineType', text),
     description: column('description', text),
     accountOrStaffReference: column('accountOrStaffReference', text),
-    itemDate: column('itemDate', orNone(text)),
+    itemDate: column('itemDate', dateOrNone),
     itemLineTypeDescription: column('itemLineTypeDescription', text),
     itemPurchaseOrderTotal: column('itemPurchaseOrderTotal', number),
     authRequired: column('authRequired', flag),

@@ -19,6 +19,10 @@ export const approvalList: RequestedList = {
   nested: [{ member: 'approvalUsers' }],
 };
 
+export function noLongerWaiting(): UserFacingError {
+  return new UserFacingError('No Longer Waiting', 'Please refresh Approvals.');
+}
+
 /**
  * Requests about a document, in its own company: a notification can make another one current. All reject with an error
  * that the caller must show.
@@ -74,7 +78,7 @@ export class ApprovalRequests {
   private async hasDecided(approval: Approval, action: ApprovalAction): Promise<boolean> {
     const waiting = await this.findWaiting(approval);
     // Decisions are only known for documents on the list.
-    if (!waiting) throw new UserFacingError('No Longer Waiting', 'Please refresh Approvals.');
+    if (!waiting) throw noLongerWaiting();
     const userId = this.identities.identity()?.brimleyUserId;
     return timesDecided(action, waiting, userId) > timesDecided(action, approval, userId);
   }

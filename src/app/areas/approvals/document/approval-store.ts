@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { Given } from '../../../infrastructure/database/table';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import { withChanges } from '../../../infrastructure/utils/changes';
 import { UserFacingError } from '../../../infrastructure/utils/errors';
 import type { Company } from '../../../services/account/company';
 import { CompanyRecords } from '../../../services/account/company-records';
@@ -17,7 +18,7 @@ import { readEntries } from '../../../services/relay/relay-reply';
 import { approvalFileTable } from '../attachments/approval-file-info';
 import { type Approval, approvalTable, type ApprovalUser, approvalUserTable } from './approval';
 import { type ApprovalDocumentLine, approvalDocumentLineTable } from './approval-document-line';
-import { approvalList, ApprovalRequests } from './approval-requests';
+import { approvalList, ApprovalRequests, noLongerWaiting } from './approval-requests';
 
 type ApprovalEntry = Omit<Given<Approval>, 'approvalUsers'> & {
   readonly approvalUsers: readonly Given<ApprovalUser>[];
@@ -65,7 +66,7 @@ export class ApprovalStore extends CompanyRecords<Approval> {
   /** With their approval chains but without lines, by due date. Documents without one come last. */
   override async getAll(): Promise<Approval[]> {
     const documents = await super.getAll();
-    const chains = await this.getChains(documents[0]?.companyUuid);
+    const chains = await this.getChains('companyUuid', documents[0]?.companyUuid);
     const due = ({ dueDate }: Approval) => dueDate ?? '~';
     return documents
       .map(document => Object.assign(document, { approvalUsers: chains.get(document.uuid) ?? [] }))
@@ -81,10 +82,10 @@ export class ApprovalStore extends CompanyRecords<Approval> {
     return new Map(rows.map(row => [String(row['uuid']), Number(row['version'])]));
   }
 
-  private async getChains(companyUuid = ''): Promise<Map<string, ApprovalUser[]>> {
+  private async getChains(column: 'companyUuid' | 'approvalUuid', uuid = ''): Promise<Map<string, ApprovalUser[]>> {
     const rows = await this.database.executeSQL(
-      `SELECT * FROM ${approvalUserTable.name} WHERE companyUuid = ? ORDER BY approvalLevel`,
-      companyUuid,
+      `SELECT * FROM ${approvalUserTable.name} WHERE ${column} = ? ORDER BY approvalLevel`,
+      uuid,
     );
     return Map.groupBy(
       rows.map(row => approvalUserTable.read(row)),
@@ -92,14 +93,31 @@ export class ApprovalStore extends CompanyRecords<Approval> {
     );
   }
 
+  /** The document as of the last download, with its approval chain and lines. Undefined if it has been removed. */
+  async getOne(approval: Approval): Promise<Approval | undefined> {
+    const { uuid } = approval;
+    const [[document], chains, details] = await Promise.all([
+      this.getFromAnyCompany('uuid = ?', uuid),
+      this.getChains('approvalUuid', uuid),
+      this.getDocumentLines(approval),
+    ]);
+    return document && withChanges(document, { approvalUsers: chains.get(uuid) ?? [], details });
+  }
+
   async getDocumentLines({ uuid }: Approval): Promise<ApprovalDocumentLine[]> {
     const { sql, values } = approvalDocumentLineTable.selectWhere('approvalUuid', [uuid]);
     return (await this.database.executeSQL(sql, values)).map(row => approvalDocumentLineTable.read(row));
   }
 
-  /** Downloads a document's lines and replaces the stored ones. Rejects on failure. */
+  /**
+   * Downloads a document's lines and replaces the stored ones. If a download of the list has brought a newer version of
+   * the document in the meantime, starts again. Rejects on failure.
+   */
   async downloadLines(approval: Approval): Promise<void> {
     const { uuid, companyUuid, documentSource, sourceDocumentID } = approval;
+    const getVersion = async () => (await this.getFromAnyCompany('uuid = ?', uuid))[0]?.approveListRowVersion;
+    const version = await getVersion();
+    if (version === undefined) throw noLongerWaiting();
     const request = { documentSource, sourceDocumentID };
     const reply = await this.requests.send<{ approvalDocumentDetails: unknown }>(
       approval,
@@ -109,7 +127,12 @@ export class ApprovalStore extends CompanyRecords<Approval> {
     const lines = readEntries<Given<ApprovalDocumentLine>>(reply.approvalDocumentDetails ?? []); // null: it has no lines
     if (!lines) throw new UserFacingError("Brimley didn't return the lines of this document");
     const records = lines.map(line => ({ ...line, companyUuid }));
-    await this.database.executeTogether(approvalDocumentLineTable.replaceChildren(uuid, records));
+    const isStored = await this.lists.enqueue(async () => {
+      if ((await getVersion()) !== version) return false;
+      await this.database.executeTogether(approvalDocumentLineTable.replaceChildren(uuid, records));
+      return true;
+    });
+    if (!isStored) await this.downloadLines(approval);
   }
 
   /** Waits for lists that are being stored: they would bring the document back under its old key. */

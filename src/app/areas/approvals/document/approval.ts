@@ -1,7 +1,8 @@
 import { immerable } from 'immer';
-import { code, number, orNone, orNoneIfEmpty, Table, text } from '../../../infrastructure/database/table';
+import { code, number, orNone, Table, text } from '../../../infrastructure/database/table';
 import { ApprovalDocumentSource } from '../../../infrastructure/enums/approvals';
 import { TableName } from '../../../infrastructure/enums/table-name';
+import { dateOrNone } from '../../../services/reference/date-or-none';
 import type { ApprovalDocumentLine } from './approval-document-line';
 
 /** A document in one of the back office's approval chains. */
@@ -71,21 +72,19 @@ export class ApprovalUser {
   projectID = 0;
 }
 
-const date = orNoneIfEmpty(text, '0001-01-01T00:00:00', '1900-01-01T00:00:00', '1899-12-30T00:00:00');
-
 export const approvalTable = new Table(
   TableName.approval,
   () => new Approval(),
   column => ({
     uuid: column('uuid', text),
     companyUuid: column('companyUuid', text),
-    approvalDate: column('approvalDate', date),
+    approvalDate: column('approvalDate', dateOrNone),
     approvedBy: column('approvedBy', text),
     approvalStatus: column('approvalStatus', text),
     documentTotal: column('documentTotal', text),
-    dateCreated: column('dateCreated', date),
-    dueDate: column('dueDate', date),
-    documentDate: column('documentDate', date),
+    dateCreated: column('dateCreated', dateOrNone),
+    dueDate: column('dueDate', dateOrNone),
+    documentDate: column('documentDate', dateOrNone),
     projectID: column('projectID', number),
     submitterUserID: column('submitterUserID', text),
     projectNumber: column('projectNumber', text),
@@ -119,7 +118,7 @@ export const approvalUserTable = new Table(
     approveUserID: column('approveUserID', number),
     approveUserRowVersion: column('approveUserRowVersion', number),
     userApprovalStatus: column('userApprovalStatus', text),
-    userApprovalDate: column('userApprovalDate', date),
+    userApprovalDate: column('userApprovalDate', dateOrNone),
     userApprovalNote: column('userApprovalNote', text),
     projectID: column('projectID', number),
   }),

@@ -119,6 +119,20 @@ it('downloads a document from its own company, and shows the reason for a refusa
   expect(info).toHaveBeenCalledOnce(); // that there are no lines
 });
 
+it('never shows the lines of an older version of a document', async () => {
+  const [approval] = await download(entry(5));
+  const { promise: oldLines, resolve } = Promise.withResolvers();
+  const linesAt = (itemCostTotal: number) => reply({ approvalDocumentDetails: [{ itemCostTotal }] });
+  answer.mockReturnValueOnce(oldLines);
+  const opening = service.downloadDocument(approval!);
+  await vi.waitFor(() => expect(answer).toHaveBeenCalledTimes(2));
+  await download(entry(5, { approveListRowVersion: 2 }));
+  answer.mockReturnValueOnce(linesAt(900));
+  resolve(linesAt(50));
+  expect(await opening).toBe(true);
+  expect(await store.getOne(approval!)).toMatchObject({ approveListRowVersion: 2, details: [{ itemCostTotal: 900 }] });
+});
+
 it('does not restore a recalled document from a list that was requested earlier', async () => {
   const [approval, other] = await download(entry(5), entry(6));
   const { promise, resolve } = Promise.withResolvers();

@@ -1,7 +1,6 @@
 import { inject, Service, signal } from '@angular/core';
 import { ApprovalDocumentSource } from '../../../infrastructure/enums/approvals';
 import { TimeSheetCanAmendRateValue } from '../../../infrastructure/enums/company-parameters';
-import { withChanges } from '../../../infrastructure/utils/changes';
 import { TransactionTypes } from '../../../infrastructure/utils/document-types';
 import { ReportedError } from '../../../infrastructure/utils/errors';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
@@ -104,10 +103,10 @@ export class MarloApprovalsService {
 
   /** Shows the document, if its lines are on this device. */
   async open(approval: Approval): Promise<void> {
-    const [details, { ApprovalPreviewPage }] = await this.whileBusy(approval, () =>
-      Promise.all([this.store.getDocumentLines(approval), import('../preview/approval-preview.page')]),
+    const [document, { ApprovalPreviewPage }] = await this.whileBusy(approval, () =>
+      Promise.all([this.store.getOne(approval), import('../preview/approval-preview.page')]),
     );
-    if (details.length) await this.present(ApprovalPreviewPage, withChanges(approval, { details }));
+    if (document?.details.length) await this.present(ApprovalPreviewPage, document);
   }
 
   /** Shows who has decided what. */
