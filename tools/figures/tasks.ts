@@ -23,13 +23,15 @@ export const searchingContracts: Figure = {
 };
 
 export const openingTasks: Figure = {
-  what: 'expanding a section of 1,000 tasks, in the list and on the timeline',
+  what: 'expanding a section of 1,000 tasks after scrolling to its end, in the list and on the timeline',
   atMost: 100,
   unit: 'ms',
   async measure(page) {
     await openLongList(page);
     const inTree: number[] = [];
     const onTimeline: number[] = [];
+    await toggleInTree(page);
+    await scrollToEnd(page);
     for (let round = 0; round < 11; round++)
       inTree.push(await timeToChange(page, 'click', 'mlo-task:nth-of-type(2)', () => toggleInTree(page)));
     await page.locator('ion-segment-button', { hasText: 'Timeline' }).click();
@@ -104,6 +106,13 @@ export const scrollingTimeline: Figure = {
 };
 
 const draw = (page: Page) => page.getByRole('button', { name: 'Draw' }).click();
+
+/** Renders all rows, and goes back to the top. */
+async function scrollToEnd(page: Page): Promise<void> {
+  await page.mouse.move(200, 500);
+  while (await page.locator('app-task-list .infinite-scroll-enabled').count()) await page.mouse.wheel(0, 10_000);
+  await page.mouse.wheel(0, -1_000_000);
+}
 
 const toggleInTree = (page: Page) => page.locator('mlo-task [aria-expanded]').first().click();
 

@@ -25,7 +25,8 @@ export class GrowingList<T> {
     this.added.set(Infinity);
   }
 
-  startOver(): void {
-    this.added.set(0);
+  /** Shows only the first rows again, or only the first ones below this index. */
+  startOver(below = 0): void {
+    this.added.set(below);
   }
 }

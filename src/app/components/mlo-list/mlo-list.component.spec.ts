@@ -1,4 +1,4 @@
-import { Component, signal } from '@angular/core';
+import { Component, signal, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { IonContent, IonItem } from '@ionic/angular';
 import { MarloListComponent } from './mlo-list.component';
@@ -19,6 +19,7 @@ class OrdersPage {
   readonly rows = signal<number[] | undefined>(undefined);
   readonly hasFailed = signal(false);
   readonly refresh = vi.fn(() => Promise.resolve());
+  readonly list = viewChild.required(MarloListComponent);
 }
 
 it('loads more rows while scrolling, explains an empty list, and can always be refreshed', async () => {
@@ -41,6 +42,9 @@ it('loads more rows while scrolling, explains an empty list, and can always be r
   end.dispatchEvent(new CustomEvent('ionInfinite'));
   expect(await found('ion-list ion-item')).toHaveLength(40);
   expect(complete).toHaveBeenCalled();
+
+  page.componentInstance.list().startOverBelow(2);
+  expect(await found('ion-list ion-item')).toHaveLength(32);
 
   page.componentInstance.rows.set([]);
   expect(await found('ion-list')).toEqual([]);

@@ -104,6 +104,14 @@ export class MarloListComponent<T> implements OnInit {
     this.list.startOver();
   }
 
+  /**
+   * Call this when the user expands or collapses the row at this index. The rows below it are then rendered as they are
+   * scrolled: there may be thousands of them.
+   */
+  startOverBelow(index: number): void {
+    this.list.startOver(index);
+  }
+
   /** For a row that has just been added at the end. */
   showLast(): void {
     this.list.showAll();
