@@ -146,8 +146,11 @@ test('notifications open diary entries, opportunities and tasks, but not deleted
 
   push.tap(about('7', { TaskListID: '8001', TaskID: '10002' }));
   await expect(page.locator('mlo-task-edit')).toContainText('Site set-up and welfare cabins');
-  push.tap(about('6', { TaskListID: '8001', TaskID: '10002' }));
+  push.tap(about('7', { TaskListID: '8001', TaskID: '0' })); // the list itself
   await answer(page, 'Discard');
+  await expect(page.locator('mlo-task')).toHaveCount(7);
+  await expect(page.locator('mlo-task-edit')).toHaveCount(0);
+  push.tap(about('6', { TaskListID: '8001', TaskID: '10002' }));
   await expect(home(page).getByText('Sarah Whitmore')).toBeVisible();
 });
 

@@ -79,6 +79,9 @@ test('a task list is created, filled, changed and emptied, and another device se
   await enter(page, 'Task Title', 'Partitions');
   await choose(page, 'Calculate Start From', 'Section Start');
   await choose(page, 'Calculate Start From', 'Project Start');
+  await enter(page, 'Duration', '300000000');
+  await expect(toast(page)).toContainText('between the years 1900 and 9999');
+  await closeToast(page);
   await enter(page, 'Duration', '10');
   await finish(page);
   await add(page, 'Recurring Task', 'the list');

@@ -34,7 +34,8 @@ export class NotConfirmed extends UserFacingError {
 
 /**
  * Changes a record in the back office. Resolves to the changed record, which can be undefined after a deletion. Rejects
- * with an error that the caller must show.
+ * with an error that the caller must show. Call it through `MarloDownloadService`, which keeps older lists from undoing
+ * the change.
  *
  * A request can succeed although it seems to fail: the reply gets lost, or the phone sends the request again by itself,
  * and the second one is refused because the record has a new version by then. So after a failure, the record is looked

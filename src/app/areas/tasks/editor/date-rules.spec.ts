@@ -62,6 +62,14 @@ it.each([
   expect(calculateStartAndEndDates(task, referencesOf(task, new TaskTree(tasks), dates))).toBe(task);
 });
 
+it.each([
+  [Mode.projectStart, 0, 300_000_000],
+  [Mode.projectStart, 3_000_000, 0],
+  [Mode.projectEnd, 0, 50_000],
+])('explains that dates are out of range (mode %d, delay %d, duration %d)', (dateMode, startOffset, duration) => {
+  expect(() => placed(item(5, 0, { dateMode, startOffset, duration }))).toThrow('between the years 1900 and 9999');
+});
+
 it('keeps the time of day when the clocks change', () => {
   const task = item(5, 0, { dateMode: Mode.projectStart, startOffset: 1, duration: 217 });
   const dates = { startDate: '2024-03-30T08:00', endDate: null };

@@ -1,6 +1,7 @@
 import { testBit } from '../../../infrastructure/utils/bits';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { daysBetween, readDate } from '../../../infrastructure/utils/dates';
+import { UserFacingError } from '../../../infrastructure/utils/errors';
 import { TaskDateMode, TaskDateModeBitValue as Bit } from '../task/date-mode';
 import type { Task } from '../task/task';
 import type { TaskTree } from '../task/task-tree';
@@ -19,7 +20,9 @@ interface DateReferences {
 function moved(date: Date, days: number): Date {
   const later = new Date(date);
   later.setDate(later.getDate() + Math.trunc(days));
-  return later;
+  const year = later.getFullYear();
+  if (year >= 1900 && year <= 9999) return later;
+  throw new UserFacingError('Too Many Days', 'The dates of a task must be between the years 1900 and 9999.');
 }
 
 /** Complete days from one moment to another; negative when the second is earlier. */
@@ -49,7 +52,10 @@ function findPreviousItem({ serverId, prevLevel }: Task, tree: TaskTree): Task |
   return siblings[siblings.findIndex(sibling => sibling.serverId === serverId) - 1];
 }
 
-/** Calculates the task's dates from its date mode. Returns it unchanged if a date that they depend on is missing. */
+/**
+ * Calculates the task's dates from its date mode. Returns it unchanged if a date that they depend on is missing. Throws
+ * an error for the user if they are out of range.
+ */
 export function calculateStartAndEndDates(task: Task, references: DateReferences | undefined): Task {
   if (!references) return task;
   const { dateMode: mode, startOffset: delay } = task;

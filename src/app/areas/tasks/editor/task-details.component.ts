@@ -7,6 +7,7 @@ import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import type { OpenTaskList } from '../list/open-task-list';
 import { TaskDateMode } from '../task/date-mode';
 import type { Task } from '../task/task';
@@ -31,6 +32,7 @@ import { TaskLinks } from './task-links';
 })
 export class TaskDetailsComponent {
   private readonly identities = inject(MarloIdentityService);
+  private readonly toasts = inject(MarloToastsService);
   protected readonly links = inject(TaskLinks);
 
   readonly list = input.required<OpenTaskList>();
@@ -50,13 +52,15 @@ export class TaskDetailsComponent {
     this.task.update(task => withChanges(task, changes));
   }
 
-  /** For changes that affect the task's dates, which are then recalculated. */
+  /** For changes that affect the task's dates, which are then recalculated. If they can't be, the task stays as it is. */
   protected reschedule(changes: Partial<Task>): void {
-    this.task.update(task => {
-      const changed = withChanges(task, changes);
-      const references = referencesOf(changed, this.list().tree()!, this.list().document());
-      return withDurationOfDates(calculateStartAndEndDates(changed, references));
-    });
+    const changed = withChanges(this.task(), changes);
+    const references = referencesOf(changed, this.list().tree()!, this.list().document());
+    try {
+      this.task.set(withDurationOfDates(calculateStartAndEndDates(changed, references)));
+    } catch (error) {
+      this.toasts.reportError(error);
+    }
   }
 
   protected dateChanged(changes: Partial<Task>): void {

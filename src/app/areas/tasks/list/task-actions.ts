@@ -28,7 +28,9 @@ export class TaskActions {
     return this.open(Object.assign(new Task(), { prevLevel: parent.serverId, ...kinds[kind]!.fields }));
   }
 
+  /** Does nothing for the root, which stands for the document itself. */
   async open(task: Task): Promise<boolean> {
+    if (task.isTopLevel) return false;
     this.tasks.activeTaskServerId.set(task.serverId);
     const modal = await this.modals.create({ component: TaskEditPage, componentProps: { list: this.list, task } });
     await modal.present();
