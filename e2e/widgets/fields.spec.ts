@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { answer, pressBackKey } from '../actions.ts';
 import { expect, test } from './examples.ts';
 
 const field = (page: Page, title: string) => page.locator(`mlo-input [aria-label^="${title}: "]`).first();
@@ -101,4 +102,25 @@ test('several texts are edited in one dialog, which saves all changes or none', 
   await expect(dialog.locator('.mlo-field')).toHaveText([
     ...['14 Station Road', 'Ashby', 'Moira', 'Enter...', 'Leicestershire', 'LE65 2AB'],
   ]);
+});
+
+test("Android's back key closes whatever a field has opened, but asks before typed text is lost", async ({ page }) => {
+  const dialogs = page.locator('ion-modal, ion-popover');
+  for (const name of ['Supplier:', 'Order Date:', 'Description:']) {
+    await page.getByRole('button', { name }).first().click();
+    await expect(dialogs).toBeVisible();
+    await pressBackKey(page);
+    await expect(dialogs).toHaveCount(0);
+  }
+  await page.getByRole('button', { name: 'Address', exact: true }).click();
+  await field(page, 'Address 3').click();
+  await type(page, 'Moira');
+  await pressBackKey(page);
+  await answer(page, 'Cancel');
+  await confirm(page).click();
+  await expect(field(page, 'Address 3')).toHaveText('Moira');
+  await pressBackKey(page);
+  await answer(page, 'Leave');
+  await expect(dialogs).toHaveCount(0);
+  await expect(page).toHaveURL(/\/examples/);
 });

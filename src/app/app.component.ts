@@ -45,7 +45,7 @@ export class AppComponent {
     backButton.subscribeWithPriority(aboveThePages, next => {
       const topmost = Array.from(document.querySelectorAll<HTMLIonModalElement>(openOverlay)).at(-1);
       if (!topmost) next();
-      else if (topmost.matches('ion-modal, ion-popover:has(app-toast)')) void topmost.dismiss(); // if it may close
+      else if (topmost.matches('ion-modal, ion-popover')) void topmost.dismiss(); // if it may close
     });
     backButton.subscribeWithPriority(belowThePages, () => {
       if (!this.outlet().canGoBack()) this.leaveFirstPage();

@@ -1,10 +1,11 @@
 import { Component, inject, signal } from '@angular/core';
-import { IonButton, IonItemDivider, PopoverController } from '@ionic/angular';
+import { IonButton, IonItemDivider } from '@ionic/angular';
 import { produce } from 'immer';
 import { MarloDatePickerComponent } from '../app/components/mlo-date-picker/mlo-date-picker.component';
 import { MarloInputDialogComponent } from '../app/components/mlo-input/mlo-input-dialog.component';
 import { MarloInputComponent } from '../app/components/mlo-input/mlo-input.component';
 import {
+  type EditedValues,
   MarloMultiInputDialogComponent,
   MarloMultiInputValue,
 } from '../app/components/mlo-multi-input-dialog/mlo-multi-input-dialog.component';
@@ -46,7 +47,6 @@ class Line {
 })
 export class FieldExamplesComponent {
   private readonly modals = inject(MarloModalService);
-  private readonly popovers = inject(PopoverController);
 
   protected readonly line = signal({ ...new Line() });
   private readonly edit = (change: (draft: Line) => void) => this.line.update(line => produce(line, change));
@@ -93,12 +93,15 @@ export class FieldExamplesComponent {
   }
 
   protected async editAddress(): Promise<void> {
-    const popover = await this.popovers.create({
-      component: MarloMultiInputDialogComponent,
-      componentProps: { title: 'Edit Address', values: this.address() },
-    });
-    await popover.present();
-    const { data } = await popover.onWillDismiss<{ newVal: readonly MarloMultiInputValue[] }>();
+    const modal = await this.modals.create(
+      {
+        component: MarloMultiInputDialogComponent,
+        componentProps: { title: 'Edit Address', values: this.address() },
+      },
+      'popover',
+    );
+    await modal.present();
+    const { data } = await modal.onWillDismiss<EditedValues>();
     if (data) this.address.set(data.newVal);
   }
 }

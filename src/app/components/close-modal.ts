@@ -1,4 +1,6 @@
 import { afterNextRender, ElementRef, inject } from '@angular/core';
+import { joinWhileBusy } from '../infrastructure/utils/concurrency';
+import { MarloAlertService } from '../services/overlays/marlo-alert.service';
 import { MarloModalService } from '../services/overlays/marlo-modal.service';
 
 /**
@@ -19,4 +21,15 @@ export function injectCloseModal(): (data?: unknown) => void {
 export function confirmBeforeModalCloses(mayClose: () => Promise<boolean>): void {
   const dialog = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   afterNextRender(() => (dialog.closest('ion-modal')!.canDismiss = mayClose));
+}
+
+/** Lets the back key and other components close the small dialog around a value, but asks before changes are lost. */
+export function confirmBeforeValueIsLost(hasChanges: () => boolean): void {
+  const alerts = inject(MarloAlertService);
+  confirmBeforeModalCloses(
+    joinWhileBusy(async () => {
+      if (!hasChanges()) return true;
+      return alerts.ask('Leave This Field?', 'What you have entered in it will be lost.', 'Leave', 'danger');
+    }),
+  );
 }

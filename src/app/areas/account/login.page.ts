@@ -16,7 +16,6 @@ import {
   IonTitle,
   IonToolbar,
   NavController,
-  PopoverController,
   type ViewDidEnter,
   type ViewDidLeave,
 } from '@ionic/angular';
@@ -78,7 +77,6 @@ export class LoginPage implements ViewDidEnter, ViewDidLeave {
   private readonly navigation = inject(NavController);
   private readonly notifications = inject(MarloNotificationService);
   private readonly outbox = inject(MarloOutboxService);
-  private readonly popovers = inject(PopoverController);
   private readonly questions = inject(MarloAlertService);
   private readonly relay = inject(MarloRelayService);
   private readonly toasts = inject(MarloToastsService);
@@ -245,8 +243,7 @@ export class LoginPage implements ViewDidEnter, ViewDidLeave {
       await alert.present();
       const { data, role } = await alert.onDidDismiss<{ values: string }>();
       if (role === 'confirm') return companies.find(({ uuid }) => uuid === data?.values);
-      // A toast has closed the alert. Show it again once the toast has been dismissed.
-      await (await this.popovers.getTop())?.onDidDismiss();
+      // Something else has closed the alert, such as a tapped notification.
     }
   }
 

@@ -9,6 +9,7 @@ const choose = vi.fn();
 async function open(inputs: Record<string, unknown>) {
   const dialog = TestBed.createComponent(MarloDatePickerDialogComponent);
   for (const [name, value] of Object.entries(inputs)) dialog.componentRef.setInput(name, value);
+  document.createElement('ion-modal').append(dialog.nativeElement as HTMLElement);
   await dialog.whenStable();
   const element = dialog.nativeElement as HTMLElement;
   const texts = (selector: string) => [...element.querySelectorAll(selector)].map(found => found.textContent.trim());

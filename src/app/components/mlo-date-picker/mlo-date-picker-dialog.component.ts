@@ -4,7 +4,7 @@ import { MarloDialogButtonsComponent } from '../mlo-dialog-buttons/mlo-dialog-bu
 import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
 import { MarloWheelPickerService } from '../mlo-wheel-picker/mlo-wheel-picker.service';
 import { timeOf, timeWheels } from '../mlo-wheel-picker/time-wheels';
-import { injectCloseModal } from '../close-modal';
+import { confirmBeforeModalCloses, injectCloseModal } from '../close-modal';
 import { type DateCell, isSameDay, monthGrid } from './month-grid';
 
 /** The dialog's result: an ISO date, or null if the user has cleared it. "Cancel" returns nothing. */
@@ -42,6 +42,10 @@ export class MarloDatePickerDialogComponent {
   protected readonly gridTitle = computed(() =>
     formatDate(this.calendarDate(), this.mode() === 'date' ? 'MMMM yyyy' : 'yyyy'),
   );
+
+  constructor() {
+    confirmBeforeModalCloses(() => Promise.resolve(true));
+  }
 
   protected modeUp(): void {
     this.mode.set('month');

@@ -9,6 +9,7 @@ const error = vi.fn();
 function open(inputs: Record<string, unknown>) {
   const dialog = TestBed.createComponent(MarloInputDialogComponent);
   for (const [name, value] of Object.entries(inputs)) dialog.componentRef.setInput(name, value);
+  document.createElement('ion-modal').append(dialog.nativeElement as HTMLElement);
   dialog.detectChanges();
   const element = dialog.nativeElement as HTMLElement;
   const box = element.querySelector<HTMLElement & { placeholder: string; value: unknown }>('ion-input, ion-textarea')!;

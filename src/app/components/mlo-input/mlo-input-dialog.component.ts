@@ -3,7 +3,7 @@ import { type InputCustomEvent, IonInput, IonTextarea, type TextareaCustomEvent 
 import { stringIsNullOrEmpty } from '../../infrastructure/utils/text';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { MarloDialogButtonsComponent } from '../mlo-dialog-buttons/mlo-dialog-buttons.component';
-import { injectCloseModal } from '../close-modal';
+import { confirmBeforeValueIsLost, injectCloseModal } from '../close-modal';
 import { asMoney, type FieldValue, type ValueType } from './field-value';
 
 /** The dialog's result: the new value, or null if the user has cleared it. "Cancel" returns nothing. */
@@ -55,6 +55,10 @@ export class MarloInputDialogComponent {
   protected readonly color = computed(() => this.cssClass()?.trim() || 'primary');
   protected readonly typed = linkedSignal<FieldValue>(() => (this.isNumeric() ? null : this.value()));
   protected readonly confirmDisabled = computed(() => stringIsNullOrEmpty(this.typed()));
+
+  constructor() {
+    confirmBeforeValueIsLost(() => !this.confirmDisabled() && this.typed() !== this.value());
+  }
 
   protected ionViewDidEnter(): void {
     setTimeout(() => void (this.textBox() ?? this.lineBox())?.setFocus(), focusDelay);

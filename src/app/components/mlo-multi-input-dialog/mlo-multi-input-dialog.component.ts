@@ -1,4 +1,5 @@
-import { Component, ElementRef, inject, input, linkedSignal } from '@angular/core';
+import { Component, input, linkedSignal } from '@angular/core';
+import { confirmBeforeValueIsLost, injectCloseModal } from '../close-modal';
 import { MarloDialogButtonsComponent } from '../mlo-dialog-buttons/mlo-dialog-buttons.component';
 import { MarloInputComponent } from '../mlo-input/mlo-input.component';
 
@@ -10,7 +11,12 @@ export class MarloMultiInputValue {
   ) {}
 }
 
-/** Edits several texts at once, in a popover. Returns all of them as `newVal`, or nothing after "Cancel". */
+/** The dialog's result. "Cancel" returns nothing. */
+export interface EditedValues {
+  newVal: readonly MarloMultiInputValue[];
+}
+
+/** Edits several texts at once, in a small dialog. */
 @Component({
   selector: 'app-mlo-multi-input-dialog',
   imports: [MarloDialogButtonsComponent, MarloInputComponent],
@@ -32,7 +38,7 @@ export class MarloMultiInputValue {
   styleUrl: './mlo-multi-input-dialog.component.css',
 })
 export class MarloMultiInputDialogComponent {
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef);
+  private readonly close = injectCloseModal();
 
   readonly title = input('');
   readonly values = input.required<readonly MarloMultiInputValue[]>();
@@ -41,19 +47,19 @@ export class MarloMultiInputDialogComponent {
 
   protected readonly edited = linkedSignal(() => this.values());
 
+  constructor() {
+    confirmBeforeValueIsLost(() => this.edited() !== this.values());
+  }
+
   protected edit(index: number, value: string | null | undefined): void {
     this.edited.update(rows => rows.map((row, i) => (i === index ? new MarloMultiInputValue(row.name, value) : row)));
   }
 
   protected confirm(): void {
-    this.close({ newVal: this.edited() });
+    this.close({ newVal: this.edited() } satisfies EditedValues);
   }
 
   protected dismiss(): void {
     this.close();
-  }
-
-  private close(data?: { newVal: readonly MarloMultiInputValue[] }): void {
-    void this.host.nativeElement.closest('ion-popover')!.dismiss(data);
   }
 }

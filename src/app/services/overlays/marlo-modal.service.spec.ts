@@ -1,6 +1,5 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { MarloAlertService } from './marlo-alert.service';
 import { MarloModalService } from './marlo-modal.service';
 
 @Component({ selector: 'app-test-dialog', template: '' })
@@ -21,16 +20,15 @@ it('closes a small dialog only through the service, which passes on its result',
   await expect(modals.dismiss()).rejects.toThrow('No dialog is open');
 });
 
-it('asks before closing a dialog in which a value is being entered', async () => {
-  const ask = vi.spyOn(TestBed.inject(MarloAlertService), 'ask').mockResolvedValueOnce(false).mockResolvedValue(true);
+it('closes all dialogs, unless the user wants to stay in one', async () => {
+  const canDismiss = vi.fn<() => Promise<boolean>>().mockResolvedValueOnce(false).mockResolvedValue(true);
+  const editor = await modals.create({ component, canDismiss });
+  await editor.present();
   await (await modals.create({ component })).present();
-  const value = await modals.create({ component }, 'popover');
-  await value.present();
   expect(await modals.dismissAll()).toBe(false);
-  expect(await modals.getTop()).toBe(value);
+  expect(await modals.getTop()).toBe(editor);
   expect(await modals.dismissAll()).toBe(true);
   expect(await modals.getTop()).toBeUndefined();
-  expect(ask).toHaveBeenCalledTimes(2);
 });
 
 it('sets the options that the caller left out', async () => {

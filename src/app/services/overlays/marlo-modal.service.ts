@@ -3,7 +3,6 @@ import type { ModalOptions } from '@ionic/angular';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { Platform } from '@ionic/angular/platform';
 import { uuid } from '../../infrastructure/utils/uuid';
-import { MarloAlertService } from './marlo-alert.service';
 import { MarloModalAnimationService } from './marlo-modal-animation.service';
 
 /** A small dialog in the middle of the screen, a sheet from below, or a card on top of the page or modal. */
@@ -12,7 +11,6 @@ export type ModalStyle = 'popover' | 'sheet' | 'card';
 /** Modals with the app's defaults. One of the style "popover" closes only through `dismiss` of this service. */
 @Service()
 export class MarloModalService {
-  private readonly alerts = inject(MarloAlertService);
   private readonly modals = inject(ModalController);
   private readonly animations = inject(MarloModalAnimationService);
   /** The CSS classes of each style. On tablets, cards have a size of their own. */
@@ -68,15 +66,9 @@ export class MarloModalService {
   /** Closes all modals. Asks the user if something could be lost, and returns false if the user wants to stay. */
   async dismissAll(): Promise<boolean> {
     for (let modal = await this.getTop(); modal; modal = await this.getTop()) {
-      // Dialogs for a single value have no question of their own: normally only their buttons close them.
-      if (modal.canDismiss === false) modal.canDismiss = await this.mayLeaveValue();
       if (!(await modal.dismiss())) return false;
     }
     return true;
-  }
-
-  private mayLeaveValue(): Promise<boolean> {
-    return this.alerts.ask('Leave This Field?', 'What you have entered in it will be lost.', 'Leave', 'danger');
   }
 
   getTop(): Promise<HTMLIonModalElement | undefined> {

@@ -11,8 +11,7 @@ import { MarloToastComponent, type ToastDismissal } from './marlo-toast.componen
  * Matches alerts and popovers in which the user enters something. A list that is being refreshed doesn't count: if its
  * download fails, it has to close.
  */
-const holdsInput =
-  ':has(input, textarea, mlo-input, [role="radio"], [role="checkbox"]):not(:has(.refresher-refreshing))';
+const holdsInput = ':has(input, textarea, [role="radio"], [role="checkbox"]):not(:has(.refresher-refreshing))';
 
 /** Short messages on a card in the middle of the screen. Plain strings are escaped; use `html` for markup. */
 @Service()

@@ -1,10 +1,11 @@
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
 import {
+  type EditedValues,
   MarloMultiInputDialogComponent,
   MarloMultiInputValue,
 } from '../../../components/mlo-multi-input-dialog/mlo-multi-input-dialog.component';
 import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
-import { MarloPopoverService } from '../../../services/overlays/marlo-popover.service';
+import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { OpportunityDraft } from './opportunity-draft';
 
 const places = [1, 2, 3, 4, 5, 6] as const;
@@ -42,7 +43,7 @@ const places = [1, 2, 3, 4, 5, 6] as const;
 })
 export class AddressFieldComponent {
   private readonly draft = inject(OpportunityDraft);
-  private readonly popovers = inject(MarloPopoverService);
+  private readonly modals = inject(MarloModalService);
   private readonly once = skipWhileBusy();
 
   /** The heading of the dialog. */
@@ -59,17 +60,15 @@ export class AddressFieldComponent {
     if (this.disabled()) return;
     await this.once(async () => {
       const opportunity = this.draft.opportunity();
-      const popover = await this.popovers.create({
-        component: MarloMultiInputDialogComponent,
-        componentProps: {
-          title: this.title(),
-          values: places.map(
-            place => new MarloMultiInputValue(`${this.line()} ${place}`, opportunity[`${this.name()}${place}`]),
-          ),
-        },
-      });
-      await popover.present();
-      const { data } = await popover.onWillDismiss<{ newVal: readonly MarloMultiInputValue[] }>();
+      const values = places.map(
+        place => new MarloMultiInputValue(`${this.line()} ${place}`, opportunity[`${this.name()}${place}`]),
+      );
+      const modal = await this.modals.create(
+        { component: MarloMultiInputDialogComponent, componentProps: { title: this.title(), values } },
+        'popover',
+      );
+      await modal.present();
+      const { data } = await modal.onWillDismiss<EditedValues>();
       if (!data) return;
       this.draft.edit(draft => {
         for (const place of places) draft[`${this.name()}${place}`] = data.newVal[place - 1]!.value ?? '';
