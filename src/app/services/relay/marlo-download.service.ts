@@ -30,11 +30,15 @@ export interface RequestOptions extends DownloadOptions {
   readonly company?: Company;
 }
 
+/** A running request for a list. */
+interface Fetch {
+  readonly endpoint: Endpoint;
+  /** A record of the list has changed in the back office since it was requested. */
+  isOutdated: boolean;
+}
+
 /** A running download, shared by all callers. */
 interface Run {
-  readonly endpoint: Endpoint;
-  /** The list may have changed in the back office since it was requested. */
-  isOutdated: boolean;
   readonly quiet: Promise<void>;
   /** The same, but shows an error to the user: once for all callers. */
   told?: Promise<void>;
@@ -48,6 +52,7 @@ export class MarloDownloadService {
   private readonly store = inject(ListStore);
   private readonly toasts = inject(MarloToastsService);
   private readonly underWay = new Map<string, Run>();
+  private readonly fetches = new Set<Fetch>();
 
   /**
    * Downloads and stores a list of the current company, or joins a running download of it. Rejects if that fails or the
@@ -65,8 +70,8 @@ export class MarloDownloadService {
 
   /**
    * Changes a record in the back office, like the function `changeRecord`. `lists` are the endpoints of all lists that
-   * show the change. Their running downloads are repeated instead of stored: an older reply would undo the change on
-   * this device. Store the change with `ListStore.enqueue`, which waits for replies that are already being stored.
+   * show the change. Running requests for them are repeated: storing an older reply would undo the change on this device.
+   * Store the change with `ListStore.enqueue`, which waits for replies that are already being stored.
    */
   async changeRecord<T>(
     lists: readonly Endpoint[],
@@ -75,14 +80,16 @@ export class MarloDownloadService {
     try {
       return await changeRecord(...change);
     } finally {
-      for (const run of this.underWay.values()) run.isOutdated ||= lists.includes(run.endpoint);
+      for (const fetch of this.fetches) fetch.isOutdated ||= lists.includes(fetch.endpoint);
     }
   }
 
   /** Fetches a list without storing it. Handles errors like `download`. */
   request<Entry>(list: RequestedList, { company, isQuiet = false }: RequestOptions = {}): Promise<readonly Entry[]> {
-    const reply = this.ask(list, company ?? this.companies.requireCurrentCompany(), !company);
-    const entries = reply.then(given => entriesOf<Entry>(list, list, given));
+    const asked = company ?? this.companies.requireCurrentCompany();
+    const entries = this.repeatIfOutdated(list, async () =>
+      entriesOf<Entry>(list, list, await this.ask(list, asked, !company)),
+    );
     return isQuiet ? entries : this.telling(entries);
   }
 
@@ -94,32 +101,31 @@ export class MarloDownloadService {
 
   private start<Entry>(name: string, list: DownloadedList<Entry> | DownloadedLists, company: Company): Run {
     const lists = 'lists' in list ? list.lists : [list as StoredList<never>];
-    const again = async (): Promise<void> => {
-      run.isOutdated = false;
-      const [outcome] = await Promise.allSettled([this.refresh(list, lists, company, run)]);
-      if (run.isOutdated) return again();
-      if (outcome.status === 'rejected') throw outcome.reason;
-    };
-    const run: Run = {
-      endpoint: list.endpoint,
-      isOutdated: false,
-      quiet: Promise.resolve()
-        .then(again)
-        .finally(() => this.underWay.delete(name)),
-    };
+    const work = this.repeatIfOutdated(list, fetch => this.refresh(list, lists, company, fetch));
+    const run = { quiet: work.finally(() => this.underWay.delete(name)) };
     this.underWay.set(name, run);
     return run;
+  }
+
+  private async repeatIfOutdated<T>(list: ListRequest, work: (fetch: Fetch) => Promise<T>): Promise<T> {
+    const fetch = { endpoint: list.endpoint, isOutdated: false };
+    this.fetches.add(fetch);
+    const [outcome] = await Promise.allSettled([work(fetch)]);
+    this.fetches.delete(fetch);
+    if (fetch.isOutdated) return this.repeatIfOutdated(list, work);
+    if (outcome.status === 'rejected') throw outcome.reason;
+    return outcome.value;
   }
 
   private async refresh(
     request: ListRequest & Pick<DownloadedLists, 'stamp'>,
     lists: readonly StoredList<never>[],
     company: Company,
-    run: Run,
+    fetch: Fetch,
   ): Promise<void> {
     const askedAt = new Date().toISOString();
     const reply = await this.ask(request, company);
-    if (run.isOutdated) return;
+    if (fetch.isOutdated) return;
     const given = lists.map(list => ({ rows: list.rows, entries: entriesOf<never>(request, list, reply) }));
     await this.store.store(company, request.stamp ? { [request.stamp]: askedAt } : {}, async keysOf => {
       const made = given.map(({ rows, entries }) => rows(entries, { company, askedAt, keysOf }));
