@@ -74,7 +74,14 @@ test('orders are created, sent together, and appear in Sent Items and the back o
   server.next(Endpoint.sendPurchaseOrderOutbox).delay(reply.promise);
   await answer(page, 'Send');
   await expect(page.locator('ion-loading')).toContainText('Purchase Orders');
-  await page.evaluate(() => history.back()); // the user cannot leave while documents are being sent
+  // The user cannot leave while documents are being sent, and messages don't hide the progress.
+  await page.evaluate(() => history.back());
+  server.office.push.tap({ body: 'Your diary has changed.', additionalData: { mloType: '2' } });
+  await expect(page.locator('ion-toast')).toContainText('The notification was not opened');
+  server.office.push.send({ body: 'Test', additionalData: { mloType: '0' } });
+  await expect(toast(page)).toContainText('Notification Received');
+  await closeToast(page);
+  await expect(page.locator('ion-loading')).toContainText('Purchase Orders');
   reply.resolve();
   await expect(toast(page)).toContainText('All Sent Successfully');
   await expect(outbox(page).getByText('No Purchase Orders in Outbox')).toBeVisible();

@@ -16,7 +16,7 @@ import { MarloListComponent } from '../../components/mlo-list/mlo-list.component
 import { MarloSegmentsComponent } from '../../components/mlo-segments/mlo-segments.component';
 import { disableSwipeBackWhile } from '../../components/swipe-back';
 import { OutboxMode, TabsMode } from '../../infrastructure/enums/documents';
-import { SendEngine } from '../../services/outbox/send-engine';
+import { PageLock } from '../../services/app/page-lock';
 import { OutboxActions } from './outbox-actions';
 import { OutboxLists } from './outbox-lists';
 import { OutboxRowComponent } from './outbox-row.component';
@@ -50,7 +50,7 @@ import { OutboxRowComponent } from './outbox-row.component';
 export class OutboxPage implements ViewWillEnter {
   protected readonly actions = inject(OutboxActions);
   protected readonly lists = inject(OutboxLists);
-  protected readonly isSending = inject(SendEngine).isSending;
+  protected readonly isSending = inject(PageLock).isLocked;
 
   protected readonly places = [
     { value: OutboxMode.outbox, text: 'Outbox' },

@@ -1,12 +1,10 @@
-import { inject } from '@angular/core';
 import type { Routes } from '@angular/router';
-import { SendEngine } from '../../services/outbox/send-engine';
+import { pageIsNotLocked } from '../../services/app/page-lock';
 
 export default [
   {
     path: '',
     loadComponent: () => import('./outbox.page').then(m => m.OutboxPage),
-    // Other pages could change documents while they are being sent.
-    canDeactivate: [() => !inject(SendEngine).isSending()],
+    canDeactivate: [pageIsNotLocked],
   },
 ] satisfies Routes;

@@ -8,6 +8,7 @@ import { MarloAccessService } from '../account/marlo-access.service';
 import { MarloCompanyService } from '../account/marlo-company.service';
 import { MarloIdentityService } from '../account/marlo-identity.service';
 import { MarloAppService } from '../app/marlo-app.service';
+import { PageLock } from '../app/page-lock';
 import { MarloModalService } from '../overlays/marlo-modal.service';
 import { MarloPlainToastService } from '../overlays/marlo-plain-toast.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
@@ -23,6 +24,7 @@ export class NotificationNavigator {
   private readonly injector = inject(Injector);
   private readonly modals = inject(MarloModalService);
   private readonly navigation = inject(NavController);
+  private readonly pageLock = inject(PageLock);
   private readonly plainToasts = inject(MarloPlainToastService);
   private readonly router = inject(Router);
   private readonly toasts = inject(MarloToastsService);
@@ -82,6 +84,7 @@ export class NotificationNavigator {
 
   /** Also returns false, without asking, if the page can't be left at the moment. */
   private async leavePage(): Promise<boolean> {
+    if (this.pageLock.isLocked()) return false;
     await this.toasts.closeOverlays();
     if (!(await this.modals.dismissAll())) return false;
     await this.navigation.navigateRoot('/home');

@@ -1,10 +1,11 @@
-import { inject, Service, signal } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { html, type Html } from '../../infrastructure/utils/html';
 import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { ReportedError } from '../../infrastructure/utils/errors';
 import type { Company } from '../account/company';
 import { MarloCompanyService } from '../account/marlo-company.service';
+import { PageLock } from '../app/page-lock';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayService } from '../relay/marlo-relay.service';
 import { LostReply } from '../relay/relay-failure';
@@ -37,33 +38,31 @@ export interface SendResult {
 @Service()
 export class SendEngine {
   private readonly companies = inject(MarloCompanyService);
+  private readonly pageLock = inject(PageLock);
   private readonly relay = inject(MarloRelayService);
   private readonly toasts = inject(MarloToastsService);
   private readonly unconfirmed = inject(UnconfirmedDocuments);
 
-  private readonly sending = signal(false);
-  readonly isSending = this.sending.asReadonly();
-
   /** Runs a task with documents of the outbox. Skips it if another one is still running, on whatever page. */
   readonly exclusively = skipWhileBusy();
 
-  /** Sends the batches in turn, and continues if one fails. Never rejects. `onProgress` gets the results so far. */
-  async send(
+  /**
+   * Sends the batches in turn, and continues if one fails. Never rejects. `onProgress` gets the results so far. The user
+   * can't leave the page meanwhile: other pages could change documents that are being sent.
+   */
+  send(
     batches: readonly Batch[],
     company: Company,
     onProgress?: (results: readonly SendResult[]) => void,
   ): Promise<SendResult[]> {
-    const results: SendResult[] = [];
-    this.sending.set(true);
-    try {
+    return this.pageLock.during(async () => {
+      const results: SendResult[] = [];
       for (const batch of batches) {
         results.push({ family: batch.kind.family, outcome: await this.sendBatch(batch, company) });
         onProgress?.(results);
       }
-    } finally {
-      this.sending.set(false);
-    }
-    return results;
+      return results;
+    });
   }
 
   private async sendBatch(batch: Batch, company: Company): Promise<SendOutcome> {

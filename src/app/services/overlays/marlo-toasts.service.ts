@@ -5,6 +5,7 @@ import { PopoverController } from '@ionic/angular/popover-controller';
 import { ToastMode } from '../../infrastructure/enums/toast-mode';
 import type { Html } from '../../infrastructure/utils/html';
 import { asReported, messageOf, ReportedError, UserFacingError } from '../../infrastructure/utils/errors';
+import { PageLock } from '../app/page-lock';
 import { MarloToastComponent, type ToastDismissal } from './marlo-toast.component';
 
 /**
@@ -19,6 +20,7 @@ export class MarloToastsService {
   private readonly loaders = inject(LoadingController);
   private readonly alerts = inject(AlertController);
   private readonly popovers = inject(PopoverController);
+  private readonly pageLock = inject(PageLock);
   private lastShown = Promise.resolve();
   private card?: HTMLIonPopoverElement;
 
@@ -67,9 +69,13 @@ export class MarloToastsService {
     await this.card?.dismiss();
   }
 
-  /** Closes the topmost loader, alert and popover, except those that match the selector. */
+  /**
+   * Closes the topmost loader, alert and popover, except those that match the selector. The loader of work that locks the
+   * page stays.
+   */
   async closeOverlays(except?: string): Promise<void> {
-    const topmost = [await this.loaders.getTop(), await this.alerts.getTop(), await this.popovers.getTop()];
+    const loader = this.pageLock.isLocked() ? undefined : await this.loaders.getTop();
+    const topmost = [loader, await this.alerts.getTop(), await this.popovers.getTop()];
     for (const overlay of topmost) {
       if (!except || !overlay?.matches(except)) void overlay?.dismiss();
     }
