@@ -96,21 +96,16 @@ test('the user cannot leave the page while the account is being set up', async (
   await expect(page.locator('app-home').getByText('Tom Barker')).toBeVisible();
 });
 
-test('a user whose rights could not be loaded can still use the menu', async ({ page, server }) => {
+test('the home page completes a sign-in whose connection broke after the password', async ({ page, server }) => {
   await getStarted(page);
   server.next(Endpoint.whoAmI).cut('during');
   await fillIn(page, 'tom', 'hard-hat-2');
   await closeToast(page);
   await page.locator('app-login ion-back-button').click();
   const home = page.locator('app-home');
-  await expect(home.getByText('Record Delivery')).toBeVisible();
-
-  await home.getByText('Please choose...').click();
-  await expect(page.getByText('Drag down to refresh')).toBeVisible();
-  await pullDown(page, page.locator('app-company-select ion-content'));
-  await page.getByRole('radio', { name: 'Aldercote Construction Ltd' }).click();
-  await page.locator('app-company-select ion-back-button').click();
   await expect(home.getByText('Off-Hire Plant')).toBeVisible();
+  await page.reload();
+  await expect(home.getByText('Aldercote Construction Ltd')).toBeVisible();
 });
 
 test('a cancelled swipe back does not end the sign-in', { tag: '@ios' }, async ({ page }) => {
@@ -163,8 +158,19 @@ test('pulling the list of companies down updates it', async ({ page, server }) =
   await pullUntil(() => expect(companies.last()).toHaveAccessibleName('Zeta Construction Ltd', { timeout: 3_000 }));
   await expect(companies.last()).toBeChecked();
 
-  server.office.users[0]!.companyIds.shift(); // the user may no longer work there
+  // The back office no longer lists the company in which an order waits. Later it does again.
+  await execute(
+    page,
+    "INSERT INTO NewPurchaseOrder (uuid, companyUuid) SELECT 'a', selectedCompanyUuid FROM AppSetting",
+  );
+  const home = page.locator('app-home');
+  const id = server.office.users[0]!.companyIds.shift()!;
   await pullUntil(() => expect(companies).toHaveCount(1, { timeout: 3_000 }));
   await page.locator('app-company-select ion-back-button').click();
-  await expect(page.locator('app-home').getByText('Please choose...')).toBeVisible();
+  await home.getByText('Please choose...').click();
+  server.office.users[0]!.companyIds.unshift(id);
+  await pullUntil(() => expect(companies).toHaveCount(2, { timeout: 3_000 }));
+  await page.locator('app-company-select ion-back-button').click();
+  await home.getByText('Purchase Orders', { exact: true }).click();
+  await expect(page.locator('app-purchase-order-list ion-item-sliding')).toHaveCount(1);
 });

@@ -13,19 +13,14 @@ import {
   IonToolbar,
 } from '@ionic/angular';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
-import { Endpoint } from '../../infrastructure/enums/endpoint';
-import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
-import { Company, type CompanyEntry, isCompanyList } from '../../services/account/company';
+import type { Company } from '../../services/account/company';
+import { CompanyDownload } from '../../services/account/company-download';
 import { UserFacingError } from '../../infrastructure/utils/errors';
 import { MarloAccessService } from '../../services/account/marlo-access.service';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
-import { MarloIdentityService } from '../../services/account/marlo-identity.service';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloEmployeesPickListService } from '../../services/reference/marlo-employees-pick-list.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
-import { MarloRelayService } from '../../services/relay/marlo-relay.service';
-import { serverErrorDetails } from '../../services/relay/relay-failure';
-import { fieldsOf, type RelayReply } from '../../services/relay/relay-reply';
 
 /** Stores the chosen company. The home page makes it the current one when it is next shown. */
 @Component({
@@ -50,9 +45,8 @@ export class CompanySelectPage {
   private readonly access = inject(MarloAccessService);
   private readonly app = inject(MarloAppService);
   private readonly companyService = inject(MarloCompanyService);
+  private readonly download = inject(CompanyDownload);
   private readonly employees = inject(MarloEmployeesPickListService);
-  private readonly identities = inject(MarloIdentityService);
-  private readonly relay = inject(MarloRelayService);
   private readonly toasts = inject(MarloToastsService);
 
   protected readonly companies = signal<readonly Company[] | undefined>(undefined);
@@ -77,14 +71,9 @@ export class CompanySelectPage {
   }
 
   protected readonly refresh = async (): Promise<void> => {
-    const askedBy = this.identities.identity()?.accessToken;
-    const reply = fieldsOf<RelayReply & { companies: CompanyEntry[] }>(await this.relay.call(Endpoint.getCompanies));
-    const isForSomebodyElse = this.identities.identity()?.accessToken !== askedBy;
-    if (isForSomebodyElse) return;
-    if (reply.statusCode !== RelayResponseStatusCode.success || !isCompanyList(reply.companies))
-      throw new UserFacingError('Server Error', serverErrorDetails(reply.statusMessage));
-    const companies = reply.companies.map(entry => Company.fromServerResponse(entry));
-    await this.companyService.saveAll(companies).finally(() => this.init());
+    if (!(await this.download.refresh()))
+      throw new UserFacingError('Server Error', "The server didn't return any companies");
+    await this.init();
     // The "account locked" notice sends users here. The lock itself is part of the employee record.
     if (this.access.accountIsLocked()) await this.employees.getFromServer();
   };

@@ -1,4 +1,5 @@
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular';
 import type { NextReply } from '../../../../back-office/next-reply.ts';
 import { Office } from '../../../../back-office/office.ts';
@@ -11,6 +12,7 @@ import { Network } from '../../platform/network';
 import { Identity } from '../../services/account/identity';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../services/account/marlo-identity.service';
+import { PageLock } from '../../services/app/page-lock';
 import { MarloNotificationService } from '../../services/notifications/marlo-notification.service';
 import type { MarloDatabaseService } from '../../services/database/marlo-database.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
@@ -113,20 +115,6 @@ it('signs in, asks for the company and goes home', async () => {
   });
 });
 
-it('asks for the company again if a toast has closed the question', async () => {
-  await open();
-  await signIn();
-  const question = await until(() => document.querySelector('ion-alert'));
-  await shown();
-  TestBed.inject(MarloToastsService).error('An Error Occurred');
-  const close = await until(() => document.querySelector<HTMLElement>('app-toast button:last-child'));
-  await shown();
-  expect(question.isConnected).toBe(false);
-  close.click();
-  await press('Confirm');
-  await until(() => navigateBack.mock.calls.length);
-});
-
 describe('with an unsent order', () => {
   const everything = { userId: tom!.id, orders: 1, companies: 0 };
 
@@ -151,7 +139,7 @@ describe('with an unsent order', () => {
     [
       'is abandoned',
       () =>
-        activation().delay(until(() => server.requests.length).then(() => page.componentInstance.ionViewDidLeave())),
+        activation().delay(until(() => server.requests.length).then(() => TestBed.inject(Router).navigateByUrl('/'))),
       [],
     ],
   ])('a sign-in that %s deletes nothing', async (_, plan, told) => {
@@ -214,7 +202,7 @@ it.each<[string, Endpoint, (next: NextReply) => unknown, string, { companies: nu
     'the list of companies is invalid',
     Endpoint.getCompanies,
     next => next.answer({ DispatchCode: 0, statusCode: 0, companies: [null] }),
-    'Something Went Wrong',
+    'Server Error',
     { companies: 0, isHome: false },
   ],
   [
@@ -231,5 +219,5 @@ it.each<[string, Endpoint, (next: NextReply) => unknown, string, { companies: nu
   await signIn('tom', 'hard-hat-2');
   await end();
   expect([await stored(), toasts()]).toEqual([{ userId: tom!.id, orders: 0, companies }, [title]]);
-  expect([navigateBack.mock.calls.length > 0, page.componentInstance.isSettingUp()]).toEqual([isHome, false]);
+  expect([navigateBack.mock.calls.length > 0, TestBed.inject(PageLock).isLocked()]).toEqual([isHome, false]);
 });

@@ -1,10 +1,10 @@
 import type { Routes } from '@angular/router';
-import type { LoginPage } from './login.page';
+import { pageIsNotLocked } from '../../services/app/page-lock';
 
 export default [
   {
     path: '',
     loadComponent: () => import('./login.page').then(m => m.LoginPage),
-    canDeactivate: [(page: LoginPage) => !page.isSettingUp()],
+    canDeactivate: [pageIsNotLocked],
   },
 ] satisfies Routes;

@@ -3,6 +3,7 @@ import { openAppDatabase } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { ScreenLock } from '../../platform/screen-lock';
 import { Company } from '../../services/account/company';
+import { CompanyDownload } from '../../services/account/company-download';
 import { Identity, identityTable } from '../../services/account/identity';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../services/account/marlo-identity.service';
@@ -36,6 +37,7 @@ beforeEach(async () => {
       provideMemoryDatabase(),
       { provide: MarloRelayService, useValue: { checkInstanceVersion } },
       { provide: MarloWhoAmIService, useValue: { refresh: () => Promise.resolve(false) } },
+      { provide: CompanyDownload, useValue: { refresh: () => Promise.resolve(false) } },
       { provide: ScreenLock, useValue: { isSet } },
       { provide: MarloEmployeeService, useValue: { getOneByStaffReference } },
       { provide: MarloContractService, useValue: { getOne } },

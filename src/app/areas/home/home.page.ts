@@ -26,10 +26,12 @@ import { stringIsNullOrEmpty } from '../../infrastructure/utils/text';
 import { ScreenOrientation } from '../../platform/screen-orientation';
 import { StatusBar } from '../../platform/status-bar';
 import { unknownVersion } from '../../services/account/brimley-version';
+import { CompanyDownload } from '../../services/account/company-download';
 import { MarloAccessService } from '../../services/account/marlo-access.service';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../services/account/marlo-identity.service';
 import { MarloWhoAmIService } from '../../services/account/marlo-who-am-i.service';
+import { UserContexts } from '../../services/account/user-context';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloLayoutService } from '../../services/app/marlo-layout.service';
 import { MarloNotificationService } from '../../services/notifications/marlo-notification.service';
@@ -68,6 +70,8 @@ const noContract = 'Always Ask';
   styleUrl: './home.page.css',
 })
 export class HomePage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
+  private readonly companyDownload = inject(CompanyDownload);
+  private readonly contexts = inject(UserContexts);
   private readonly contracts = inject(MarloContractService);
   private readonly navigation = inject(NavController);
   private readonly notifications = inject(MarloNotificationService);
@@ -162,7 +166,7 @@ export class HomePage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
   /** Nothing here waits for the network. */
   private async refreshUI(): Promise<void> {
     this.sections.set(sectionsFor(this.identity, this.company));
-    void this.fetchMissingRights();
+    void this.completeSignIn();
     void this.checkInstanceVersion();
     void this.performNotificationCheck();
     await this.access.testDevice();
@@ -175,11 +179,21 @@ export class HomePage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
     return contract?.displayText || noContract;
   }
 
-  /** If the connection drops during sign-in, the user may end up without rights, and so without a menu. */
-  private async fetchMissingRights(): Promise<void> {
-    if (this.identity.identity()?.hasAnyRight ?? true) return;
+  /** If the connection drops during sign-in, the user may end up without rights or companies, and so without a menu. */
+  private async completeSignIn(): Promise<void> {
+    const identity = this.identity.identity();
+    const lacksCompanies = !this.company.companies().length;
+    if (!identity || (identity.hasAnyRight && !lacksCompanies)) return;
+    const { isSamePage } = this.contexts.capture();
     try {
-      if (!(await this.whoAmI.refresh())) return;
+      if (!identity.hasAnyRight && !(await this.whoAmI.refresh())) return;
+      if (lacksCompanies) await this.companyDownload.refresh();
+      if (!isSamePage()) return; // the next visit starts with what has been stored
+      const [company, ...others] = this.company.companies();
+      if (lacksCompanies && company && !others.length) {
+        this.company.setCurrentCompany(company);
+        await this.app.saveAppSettings();
+      }
       await this.identity.init();
       this.sections.set(sectionsFor(this.identity, this.company));
     } catch (error) {

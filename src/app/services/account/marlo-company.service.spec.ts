@@ -100,6 +100,19 @@ it('keeps only key and default contract of a company that is downloaded again', 
   expect(companies.companies()[0]!.uuid).toBe('a');
 });
 
+it('gives a company its old key when the back office lists it again', async () => {
+  const alpha = { id: 1, companyName: 'Alpha', companyParameters: {} };
+  const list = () => [Company.fromServerResponse(alpha)];
+  await companies.saveAll(list());
+  const [{ uuid }] = companies.companies() as [Company];
+  for (const bringBack of [() => companies.saveAll(list()), () => companies.merge([alpha])]) {
+    await companies.saveAll([]);
+    expect(await companies.getAll()).toEqual([]);
+    await bringBack();
+    expect(await companies.getAll()).toMatchObject([{ uuid, name: 'Alpha' }]);
+  }
+});
+
 it('stores all companies or leaves the old ones', async () => {
   await companies.saveAll([a(Company, { id: 1, name: 'Alpha' })]);
   await database.executeSQL('DROP TABLE CompanyLineType');
@@ -135,7 +148,7 @@ describe('a change to the current company', () => {
   });
 
   it('saves only the changed fields', async () => {
-    await companies.saveOne(a(Company, { uuid: 'a', id: 1, name: 'Renamed' }));
+    await database.executeSQL("UPDATE Company SET name = 'Renamed' WHERE uuid = 'a'");
     await Promise.all([
       companies.editCurrentCompany(draft => void (draft.defaultContractId = 'c')),
       companies.editCurrentCompany(draft => void (draft.purchaseOrderAuthLimit = 900)),

@@ -92,22 +92,17 @@ export class MarloCompanyService {
     this.version.set(unknownVersion);
   }
 
-  async getAll(): Promise<Company[]> {
-    const rows = await this.database.executeSQL(`SELECT * FROM ${TableName.company} ORDER BY name`);
-    return rows.map(row => Company.fromDbRecord(row));
-  }
-
-  saveOne(company: Company): Promise<void> {
-    return this.database.executeTogether([...companyTable.replace([company]), ...replaceLineTypes(company)]);
+  /** The companies that the user may work in, in the order of their names. */
+  getAll(): Promise<Company[]> {
+    return this.read('name IS NOT NULL');
   }
 
   /** Adds and updates companies from a reply; keeps those that it lacks. Takes effect at the next `init`. */
-  async takeOver(entries: readonly CompanyEntry[]): Promise<void> {
-    const stored = await this.getAll();
+  async merge(entries: readonly CompanyEntry[]): Promise<void> {
+    const stored = await this.read();
     const statements = entries.flatMap(entry => {
       const known = stored.find(({ id }) => id === Number(entry.id));
       const company = Company.setServerReturnedValues(known ?? Company.fromServerResponse(entry), entry);
-      if (!known) stored.push(company);
       return [
         ...(known
           ? companyTable.update(
@@ -123,17 +118,18 @@ export class MarloCompanyService {
   }
 
   /**
-   * Replaces the stored companies. Existing ones keep their `uuid` and default contract. If the current company is
-   * gone, the home page asks the user to choose another.
+   * Replaces the stored companies. Existing ones keep their `uuid` and default contract. Missing ones lose their name,
+   * which hides them: if the back office lists them again, the user's documents there must still belong to them. If the
+   * current company is gone, the home page asks the user to choose another.
    */
   async saveAll(companies: readonly Company[]): Promise<void> {
-    const stored = await this.getAll();
+    const stored = await this.read();
     const kept = companies.map(company => {
       const { uuid, defaultContractId } = stored.find(({ id }) => id === company.id) ?? company;
       return withChanges(company, { uuid, defaultContractId });
     });
     await this.database.executeTogether([
-      { sql: `DELETE FROM ${TableName.company}` },
+      { sql: `UPDATE ${TableName.company} SET name = NULL` },
       ...companyTable.replace(kept),
       ...kept.flatMap(replaceLineTypes),
     ]);
@@ -192,6 +188,11 @@ export class MarloCompanyService {
     const renew = (company: Company) => (company.uuid === uuid ? withChanges(company, changes) : company);
     this.known.update(companies => companies.map(renew));
     this.current.update(company => company && renew(company));
+  }
+
+  private async read(condition = 'TRUE'): Promise<Company[]> {
+    const rows = await this.database.executeSQL(`SELECT * FROM ${TableName.company} WHERE ${condition} ORDER BY name`);
+    return rows.map(row => Company.fromDbRecord(row));
   }
 
   private supports(minimum: BrimleyServerVersion): Signal<boolean> {

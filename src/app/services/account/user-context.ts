@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { GuardsCheckEnd, NavigationCancel, NavigationEnd, NavigationError, Router } from '@angular/router';
+import { ReportedError } from '../../infrastructure/utils/errors';
 import { MarloCompanyService } from './marlo-company.service';
 import { MarloIdentityService } from './marlo-identity.service';
 
@@ -7,6 +8,8 @@ import { MarloIdentityService } from './marlo-identity.service';
 export interface UserContext {
   /** Nobody else has signed in. Ask before reporting anything, and before storing what belongs to the user. */
   readonly isSameUser: () => boolean;
+  /** Throws an error that is not shown if somebody else has signed in. */
+  readonly assertSameUser: () => void;
   /** The same company is also still current. Ask before storing anything that belongs to the company. */
   readonly isSameAccount: () => boolean;
   /** The user is also still on the same visit to the same page. Ask before opening or closing anything. */
@@ -41,7 +44,11 @@ export class UserContexts {
     const [user, company, visit] = [this.user, this.company, this.visit];
     const isSameUser = () => this.user === user;
     const isSameAccount = () => isSameUser() && this.company === company;
-    return { isSameUser, isSameAccount, isSamePage: () => isSameAccount() && this.visit === visit };
+    const isSamePage = () => isSameAccount() && this.visit === visit;
+    const assertSameUser = () => {
+      if (!isSameUser()) throw new ReportedError('Somebody else has signed in');
+    };
+    return { isSameUser, assertSameUser, isSameAccount, isSamePage };
   }
 
   private get user(): string | undefined {

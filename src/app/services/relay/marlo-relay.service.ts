@@ -4,7 +4,7 @@ import { environment } from '../../../environments/environment';
 import { Endpoint, endpointName } from '../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { html, type Html } from '../../infrastructure/utils/html';
-import { ReportedError, UserFacingError } from '../../infrastructure/utils/errors';
+import { UserFacingError } from '../../infrastructure/utils/errors';
 import { AppVersion } from '../../platform/app-version';
 import { Http, type HttpReply } from '../../platform/http';
 import { Network } from '../../platform/network';
@@ -63,7 +63,7 @@ export class MarloRelayService {
     if (!(await this.network.isConnected())) throw this.rejection(offline(), isQuiet);
 
     const identity = this.identities.identity();
-    const { isSameUser } = this.contexts.capture();
+    const { assertSameUser } = this.contexts.capture();
     const url = buildBaseUrl(identity) + pathTo(endpoint, payload);
     console.log(`RELAY SVC: Making POST request to endpoint "${endpointName(endpoint)}" (${url})...`);
     let reply: HttpReply | undefined;
@@ -77,7 +77,7 @@ export class MarloRelayService {
       console.log('RELAY SVC: POST failed');
       failure = communicationFailure(error);
     }
-    if (!isSameUser()) throw new ReportedError('Somebody else has signed in');
+    assertSameUser();
     if (!failure) return reply!;
     // Not awaited: if logging fails, the result of the request is still the same.
     this.errors.logWithUrl(String(failure.reason), url, endpoint).catch(this.toasts.reportError);

@@ -5,10 +5,11 @@ import { html } from '../../../infrastructure/utils/html';
 import { joinWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { messageOf, ReportedError, UserFacingError } from '../../../infrastructure/utils/errors';
 import { versionFromReply } from '../../../services/account/brimley-version';
-import { type CompanyEntry, isCompanyList } from '../../../services/account/company';
+import { CompanyDownload } from '../../../services/account/company-download';
 import type { WhoAmIReply } from '../../../services/account/identity';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { UserContexts } from '../../../services/account/user-context';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloLoaderService, type Say } from '../../../services/overlays/marlo-loader.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
@@ -24,6 +25,8 @@ const readingTime = 300;
 export class AccountRefresh {
   private readonly alerts = inject(MarloAlertService);
   private readonly companies = inject(MarloCompanyService);
+  private readonly companyDownload = inject(CompanyDownload);
+  private readonly contexts = inject(UserContexts);
   private readonly identities = inject(MarloIdentityService);
   private readonly loader = inject(MarloLoaderService);
   private readonly relay = inject(MarloRelayService);
@@ -58,16 +61,14 @@ export class AccountRefresh {
   }
 
   private async refresh(say: Say): Promise<boolean> {
+    const { assertSameUser } = this.contexts.capture();
     await this.refreshVersion();
+    assertSameUser();
     say('Getting Account Details...');
     await this.refreshUser(say);
+    assertSameUser();
     say('Getting Companies...');
-    const { companies } = await this.ask<{ companies?: CompanyEntry[] | null }>(Endpoint.getCompanies);
-    if (!companies) return false;
-    if (!isCompanyList(companies)) throw new Error('The list of companies is unreadable');
-    say('Saving Companies...');
-    await this.companies.takeOver(companies);
-    return true;
+    return this.companyDownload.refresh({ keepsOthers: true, suppressErrors: true });
   }
 
   private async refreshVersion(): Promise<void> {

@@ -1,0 +1,116 @@
+import { inject, Service } from '@angular/core';
+import { AlertController } from '@ionic/angular';
+import { environment } from '../../../environments/environment';
+import { Endpoint } from '../../infrastructure/enums/endpoint';
+import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
+import { UserFacingError } from '../../infrastructure/utils/errors';
+import { Device } from '../../platform/device';
+import type { Company } from '../../services/account/company';
+import { CompanyDownload } from '../../services/account/company-download';
+import { type ActivationReply, Identity } from '../../services/account/identity';
+import { MarloCompanyService } from '../../services/account/marlo-company.service';
+import { MarloIdentityService } from '../../services/account/marlo-identity.service';
+import { MarloWhoAmIService } from '../../services/account/marlo-who-am-i.service';
+import { UserContexts } from '../../services/account/user-context';
+import { MarloAppService } from '../../services/app/marlo-app.service';
+import { PageLock } from '../../services/app/page-lock';
+import { MarloDatabaseService } from '../../services/database/marlo-database.service';
+import { MarloNotificationService } from '../../services/notifications/marlo-notification.service';
+import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
+import { MarloRelayService } from '../../services/relay/marlo-relay.service';
+import { fieldsOf } from '../../services/relay/relay-reply';
+
+/** Exchanges a password for a token, then replaces the data on the device with that of the new user. */
+@Service()
+export class SignIn {
+  private readonly alerts = inject(AlertController);
+  private readonly app = inject(MarloAppService);
+  private readonly companies = inject(MarloCompanyService);
+  private readonly companyDownload = inject(CompanyDownload);
+  private readonly contexts = inject(UserContexts);
+  private readonly database = inject(MarloDatabaseService);
+  private readonly device = inject(Device);
+  private readonly identities = inject(MarloIdentityService);
+  private readonly notifications = inject(MarloNotificationService);
+  private readonly pageLock = inject(PageLock);
+  private readonly relay = inject(MarloRelayService);
+  private readonly toasts = inject(MarloToastsService);
+  private readonly whoAmI = inject(MarloWhoAmIService);
+
+  /**
+   * Returns true if the user is set up. Otherwise the user has been told why, or has left the page in time. If it fails
+   * after the old data is gone, what has been stored is kept, and the home page fetches the rest.
+   */
+  async run(userLoginName: string, password: string, say: (progress: string) => void): Promise<boolean> {
+    const { isSamePage } = this.contexts.capture();
+    const identity = await this.activate(userLoginName, password);
+    if (!identity || !isSamePage()) return false; // nothing has been deleted yet
+    return this.pageLock.during(() => this.setUp(identity, say));
+  }
+
+  private async activate(userLoginName: string, password: string): Promise<Identity | undefined> {
+    const { manufacturer, model } = this.device.information();
+    const answer = await this.relay.call(Endpoint.deviceActivation, {
+      userLoginName,
+      activationCode: password.replace(/\W/g, ''),
+      deviceName: `${manufacturer} ${model}`,
+      applicationId: environment.brimleyWebApiId,
+    });
+    if (!answer.data) throw new UserFacingError('Login Failed', 'The Relay has sent an empty reply. Please try again.');
+    const reply = fieldsOf<ActivationReply>(answer);
+    if (reply.StatusCode !== RelayResponseStatusCode.success)
+      throw new UserFacingError('Login Failed', 'Username or Password incorrect');
+    const encryptedToken = this.database.encryptToken(reply.Token);
+    if (!encryptedToken || this.database.decryptToken(encryptedToken) !== reply.Token) {
+      const details = 'API Token was in an unusable format (encryption failed). Unable to start.';
+      throw new UserFacingError('Fatal Exception', details);
+    }
+    return Identity.fromActivation(encryptedToken, reply);
+  }
+
+  private async setUp(identity: Identity, say: (progress: string) => void): Promise<boolean> {
+    say('Setting up...');
+    this.identities.clear();
+    await this.database.trash();
+
+    say('Saving your details...');
+    await this.identities.save(identity);
+    this.app.hasCheckedInstanceVersion = false;
+    this.notifications.subscribe(true);
+
+    say('Checking your permissions...');
+    if (!(await this.whoAmI.refresh())) return false;
+    const version = await this.relay.checkInstanceVersion({ suppressErrors: false }); // if null, home asks again
+    if (version)
+      await this.identities.editIfStillSignedIn(identity.accessToken, draft => void (draft.instanceVersion = version));
+
+    say('Getting Companies...');
+    await this.companyDownload.refresh();
+    const company = await this.chooseCompany(this.companies.companies());
+
+    say('Done!');
+    if (company) this.companies.setCurrentCompany(company);
+    await this.app.saveAppSettings();
+    return true;
+  }
+
+  private async chooseCompany(companies: readonly Company[]): Promise<Company | undefined> {
+    if (!companies.length) {
+      this.toasts.error(
+        'No Companies',
+        "Your credentials were accepted but you don't appear to have access to any companies.",
+      );
+    }
+    if (companies.length < 2) return companies[0];
+    const alert = await this.alerts.create({
+      header: 'Welcome to Brimley!',
+      message: 'Choose a Company to work on',
+      backdropDismiss: false,
+      inputs: companies.map(({ name, uuid }, i) => ({ type: 'radio', label: name, value: uuid, checked: i === 0 })),
+      buttons: ['Confirm'],
+    });
+    await alert.present();
+    const { data } = await alert.onDidDismiss<{ values: string }>();
+    return companies.find(({ uuid }) => uuid === data?.values);
+  }
+}
