@@ -25,6 +25,11 @@ export function roundTo(value: number, decimals = 2): number {
   return Math.round(withoutNoise(value * factor)) / factor + 0;
 }
 
+/** Whole pounds or per cent. Rounds halves away from zero. */
+export function toWhole(value: number): number {
+  return Number(value.toFixed(0)) + 0;
+}
+
 /** The precision of quantities and discount percentages. */
 export function toFiveDecimals(value: number): number {
   return Number(value.toFixed(5)) + 0;

@@ -1,4 +1,6 @@
+import { formatNumber } from '@angular/common';
 import type { ChartConfiguration } from 'chart.js';
+import { toWhole } from '../../../infrastructure/utils/money';
 import type { ContractEnquiry } from '../enquiry/contract-enquiry';
 import { shareOf } from './figures';
 import { MarloColour } from './marlo-colour';
@@ -48,8 +50,8 @@ function costRing({ actualCostPriceTotal, estimatedCostTotal }: ContractEnquiry)
   const spent = share === null ? Infinity : share * 100;
   const unspent = Math.max(100 - spent, 0);
   return ring('% Estimated Costs Spent', [
-    { label: share === null ? 'n/a Spent' : `${whole(spent)}% Spent`, value: Math.min(spent, 100), colour: green },
-    { label: `${whole(unspent)}% Unspent`, value: unspent, colour: grey },
+    { label: share === null ? 'n/a Spent' : `${toWhole(spent)}% Spent`, value: Math.min(spent, 100), colour: green },
+    { label: `${toWhole(unspent)}% Unspent`, value: unspent, colour: grey },
   ]);
 }
 
@@ -58,8 +60,8 @@ function revenueRing({ totalRevenueGrossValue, estimatedRevenueTotal }: Contract
   const invoiced = Math.min(share * 100, 100);
   const notInvoiced = Math.max(100 - invoiced, 0);
   return ring('% Estimated Revenue Invoiced', [
-    { label: `${invoiced.toFixed(2)}% Invoiced`, value: invoiced, colour: green },
-    { label: `${notInvoiced.toFixed(2)}% Not Invoiced`, value: notInvoiced, colour: grey },
+    { label: `${formatNumber(invoiced, 'en', '1.2-2')}% Invoiced`, value: invoiced, colour: green },
+    { label: `${formatNumber(notInvoiced, 'en', '1.2-2')}% Not Invoiced`, value: notInvoiced, colour: grey },
   ]);
 }
 
@@ -83,12 +85,7 @@ function purpleOn(isDark: boolean): MarloColour {
 
 function amount(name: string, given: number | null, colour: MarloColour): Figure {
   const value = given ?? 0;
-  return { label: `${name}: £${whole(value)}`, value, colour };
-}
-
-/** Rounds halves away from zero. Avoids -0, which would be displayed with its sign. */
-function whole(value: number): number {
-  return Number(value.toFixed(0)) + 0;
+  return { label: `${name}: £${toWhole(value)}`, value, colour };
 }
 
 /** Vertical bars for "x", horizontal ones for "y". */
@@ -123,7 +120,7 @@ function ring(title: string, parts: readonly Figure[]): Chart {
       labels: parts.map(({ label }) => label.split(/ (.*)/, 2)), // in two lines, or a small phone cuts them off
       datasets: [
         {
-          data: parts.map(({ value }) => whole(value)),
+          data: parts.map(({ value }) => toWhole(value)),
           backgroundColor: parts.map(({ colour }) => cssOf(colour)),
           borderWidth: 0, // white by default, even in the dark theme
         },

@@ -22,12 +22,12 @@ it.each([
 
 it('takes the main contractor’s discount off the estimated revenue', () => {
   const shown = figures({
-    estimatedRevenueTotal: 1000,
-    mainContractorDiscountPercentage: 2.5,
-    estimatedCostTotal: 975,
+    estimatedRevenueTotal: 1923,
+    mainContractorDiscountPercentage: 7,
+    estimatedCostTotal: 1788.39, // 1923 less 7 %, which is stored as slightly less
   });
   expect(shown.estimatedMargin).toEqual({ amount: '£0', percent: '0%', isLoss: false });
-  expect(shown.revenueRows[0]!.values).toEqual(['£1,000', '2.5%', '(none)', '£975']);
+  expect(shown.revenueRows[0]!.values).toEqual(['£1,923', '7%', '(none)', '£1,788']);
 });
 
 it('highlights costs that exceed the estimate, but not those that equal it', () => {

@@ -1,5 +1,6 @@
 import { formatCurrency, formatPercent } from '@angular/common';
 import { MarginPercentCalculationBasis } from '../../../infrastructure/enums/company-parameters';
+import { compare, withoutNoise } from '../../../infrastructure/utils/money';
 import type { ContractEnquiry } from '../enquiry/contract-enquiry';
 
 /** Null if the back office leaves it out; most calculations then use 0. */
@@ -31,9 +32,9 @@ function costLinesOf(enquiry: ContractEnquiry): CostLine[] {
   ];
   return [
     { label: 'Estimated Costs', amount: pounds(estimated) },
-    { label: 'Purchase Orders', amount: pounds(ordered), isExcess: ordered > estimated },
+    { label: 'Purchase Orders', amount: pounds(ordered), isExcess: compare(ordered, estimated) > 0 },
     { label: 'Outstanding Purchase Orders', amount: pounds(ordered - actual) },
-    { label: 'Actual Costs', amount: pounds(actual), isExcess: actual > estimated },
+    { label: 'Actual Costs', amount: pounds(actual), isExcess: compare(actual, estimated) > 0 },
     {
       label: 'Subcontractor Retentions Held',
       amount: pounds(enquiry.outstandingPurchaseRetention),
@@ -101,7 +102,7 @@ function poundsOrNone(amount: Figure): string {
 }
 
 function percentOrNone(percentage: Figure): string {
-  return percentage === null ? '(none)' : `${percentage}%`;
+  return percentage === null ? '(none)' : `${withoutNoise(percentage)}%`;
 }
 
 /** The estimated revenue less the main contractor's discount. */
@@ -117,7 +118,7 @@ export interface Margin {
 }
 
 function marginOf(revenue: number, costs: number, basis: MarginPercentCalculationBasis): Margin {
-  const margin = revenue - costs;
+  const margin = withoutNoise(revenue - costs);
   const whole = basis === MarginPercentCalculationBasis.revenue ? revenue : costs;
   const share = whole < 0 ? null : shareOf(margin, whole); // with a negative base, a loss would show as a gain
   return {
@@ -135,5 +136,5 @@ export function shareOf(part: number, whole: number): number | null {
 
 /** Whole pounds. */
 function pounds(amount: Figure): string {
-  return formatCurrency(amount ?? 0, 'en', '£', 'GBP', '1.0-0');
+  return formatCurrency(withoutNoise(amount ?? 0), 'en', '£', 'GBP', '1.0-0');
 }

@@ -1,6 +1,7 @@
 import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { localDay } from '../../../infrastructure/utils/dates';
+import { roundTo } from '../../../infrastructure/utils/money';
 import type { Company } from '../../../services/account/company';
 import type { Opportunity } from '../../../services/reference/opportunity';
 
@@ -21,7 +22,7 @@ function contentOf(opportunity: Opportunity): string {
   const { estimatedMargin, returnDate, decisionDate, estimatedCloseDate, startDate, endDate } = opportunity;
   const content = withChanges(opportunity, {
     ...{ id: 0, rowVersion: 0, itemNumber: 0, noteNumber: 0 },
-    estimatedMargin: Math.round(estimatedMargin),
+    estimatedMargin: roundTo(estimatedMargin, 0),
     returnDate: localDay(returnDate),
     decisionDate: localDay(decisionDate),
     estimatedCloseDate: localDay(estimatedCloseDate),

@@ -18,6 +18,7 @@ it('links a copy to the opportunity it was made from, and to the first one in th
 it.each([
   { estimatedCosts: 1000, estimatedMargin: 10, revenue: 1100 },
   { estimatedCosts: 99.99, estimatedMargin: 12.5, revenue: 112.49 },
+  { estimatedCosts: 100.5, estimatedMargin: 1, revenue: 101.51 },
   { estimatedCosts: null, estimatedMargin: 10, revenue: 0 },
 ])('costs of $estimatedCosts and $estimatedMargin % margin give a revenue of $revenue', ({ revenue, ...figures }) => {
   expect(revenueOf(a(Opportunity, figures))).toBe(revenue);
@@ -25,7 +26,8 @@ it.each([
 
 it.each([
   { estimatedRevenue: 1200, estimatedCosts: 1000, margin: 20 },
-  { estimatedRevenue: 400, estimatedCosts: 300, margin: 33.33333333333333 },
+  { estimatedRevenue: 400, estimatedCosts: 300, margin: 33.33333333 },
+  { estimatedRevenue: 107, estimatedCosts: 100, margin: 7 },
   { estimatedRevenue: 400, estimatedCosts: 0, margin: 0 },
   { estimatedRevenue: null, estimatedCosts: 300, margin: -100 },
 ])('revenue of $estimatedRevenue and costs of $estimatedCosts give a margin of $margin %', ({ margin, ...figures }) => {

@@ -1,5 +1,5 @@
 import { withChanges } from '../../../infrastructure/utils/changes';
-import { toPennies } from '../../../infrastructure/utils/money';
+import { roundTo, withoutNoise } from '../../../infrastructure/utils/money';
 import { stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
 import { uuid } from '../../../infrastructure/utils/uuid';
 import type { Company } from '../../../services/account/company';
@@ -40,12 +40,12 @@ export function missingFields(opportunity: Opportunity, company: Company): strin
 /** Costs plus margin, which is a percentage of the costs. */
 export function revenueOf({ estimatedCosts, estimatedMargin }: Opportunity): number {
   const costs = estimatedCosts ?? 0;
-  return toPennies(costs + costs * (estimatedMargin / 100));
+  return roundTo(costs + costs * (estimatedMargin / 100));
 }
 
 /** The margin as a percentage of the costs; 0 without costs. */
 export function marginOf({ estimatedRevenue, estimatedCosts }: Opportunity): number {
-  return estimatedCosts ? (((estimatedRevenue ?? 0) - estimatedCosts) / estimatedCosts) * 100 : 0;
+  return estimatedCosts ? withoutNoise((((estimatedRevenue ?? 0) - estimatedCosts) / estimatedCosts) * 100) : 0;
 }
 
 export function addressOf(site: Site): Partial<Opportunity> {
