@@ -175,6 +175,31 @@ test('a reserved number is released however the editor is closed, but not while 
   await expect(card(page, '0000000827').getByLabel('Copy')).toBeVisible();
 });
 
+test('a copy keeps unsaved changes, and its number can come later', async ({ page, server }) => {
+  server.office.companies[0]!.companyParameters.amendOpportunityNumbers = true;
+  await openList(page);
+  const duplicate = async () => {
+    await press(page, 'Actions');
+    await page.getByRole('button', { name: 'Duplicate Opportunity' }).click();
+  };
+  await card(page, 'Sports hall').click();
+  await enter(page, 'Opportunity Name', 'Gym');
+  server.next(Endpoint.getNextOpportunityNumber).fail(503);
+  await duplicate();
+  await expect(toast(page)).toContainText('We were unable to get the next Opportunity number.');
+  await closeToast(page);
+  await expect(editor(page).getByText('Gym')).toBeVisible();
+
+  server.next(Endpoint.getNextOpportunityNumber).answer({ DispatchCode: 0, statusCode: 0 });
+  await duplicate();
+  await expect(editor(page).getByText('New Opportunity')).toBeVisible();
+  await expect(editor(page).getByText('Gym')).toBeVisible();
+  await press(page, 'Save');
+  await expect(toast(page)).toContainText('Changes saved successfully!');
+  await expect(card(page, 'Gym')).toContainText('0000000827');
+  await expect(card(page, 'Sports hall')).toBeVisible();
+});
+
 test('swiping the editor away asks before discarding changes', { tag: '@ios' }, async ({ page }) => {
   await openList(page);
   await page.goto('/opportunities'); // with animations, which swiping needs

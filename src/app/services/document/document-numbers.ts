@@ -28,18 +28,20 @@ export class DocumentNumbers {
 
   /**
    * Reserves the next number. On failure, shows an error and returns null. Also returns null if the user has left the
-   * page meanwhile; the company then gets the number back.
+   * page meanwhile; the company then gets the number back. With `isOptional`, a reply without a number is no failure:
+   * returns an empty string.
    */
-  async reserve(series: NumberSeries, company: Company): Promise<string | null> {
+  async reserve(series: NumberSeries, company: Company, { isOptional = false } = {}): Promise<string | null> {
     const { name, next } = series;
     const { isSameUser, isSamePage } = this.contexts.capture();
     const reserve = async () => {
       const { [next.member]: number } = await this.call(next.endpoint, { companyId: company.id });
-      return number ? formatDocumentNumber(number as string | number) : null;
+      if (number) return formatDocumentNumber(number as string | number);
+      return isOptional ? '' : null;
     };
     const number = await this.loader.during(`Getting ${name} Number...`, reserve).catch(() => null);
     if (isSamePage()) {
-      if (!number) this.toasts.error('Something Went Wrong', `We were unable to get the next ${name} number.`);
+      if (number === null) this.toasts.error('Something Went Wrong', `We were unable to get the next ${name} number.`);
       return number;
     }
     if (number && isSameUser()) await this.giveBack(series, company, number);

@@ -2,8 +2,8 @@ import type { Opportunity } from '../../../services/reference/opportunity';
 
 export type EditorTab = 'details' | 'dates' | 'client' | 'notes';
 
-/** Result of the editor: the opportunity as saved in the back office, or the action that the user chose for it. */
+/** Result of the editor: the opportunity as saved in the back office, a copy to edit, or the action chosen for it. */
 export interface EditorOutcome {
-  readonly kind: 'saved' | 'tasks' | 'duplicate' | 'delete';
+  readonly kind: 'saved' | 'copied' | 'tasks' | 'delete';
   readonly opportunity: Opportunity;
 }

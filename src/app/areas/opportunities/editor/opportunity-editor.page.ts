@@ -11,7 +11,6 @@ import {
   type ViewDidEnter,
 } from '@ionic/angular';
 import { MarloAnimationService } from '../../../components/marlo-animation.service';
-import type { ActionPickerAction } from '../../../components/mlo-action-picker/action-picker';
 import { MarloActionPickerService } from '../../../components/mlo-action-picker/marlo-action-picker.service';
 import { MarloCountedTextComponent } from '../../../components/mlo-counted-text.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
@@ -21,14 +20,13 @@ import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { html } from '../../../infrastructure/utils/html';
 import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import type { Company } from '../../../services/account/company';
-import { DocumentNumbers } from '../../../services/document/document-numbers';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import type { Opportunity } from '../../../services/reference/opportunity';
 import type { ChangeState } from '../../../services/relay/record-change';
 import { MarloTasksService } from '../../../services/task-lists/marlo-tasks.service';
-import { opportunityNumbers } from '../opportunity/opportunity-numbers';
-import { missingFields } from '../opportunity/opportunity-rules';
+import { OpportunityNumbers } from '../opportunity/opportunity-numbers';
+import { copyOf, missingFields } from '../opportunity/opportunity-rules';
 import { OpportunityUpdates } from '../opportunity/opportunity-updates';
 import type { EditorOutcome, EditorTab } from './editor-outcome';
 import { OpportunityChoices } from './opportunity-choices';
@@ -81,7 +79,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
   private readonly actions = inject(MarloActionPickerService);
   private readonly alerts = inject(MarloAlertService);
   private readonly animations = inject(MarloAnimationService);
-  private readonly numbers = inject(DocumentNumbers);
+  private readonly numbers = inject(OpportunityNumbers);
   private readonly tasks = inject(MarloTasksService);
   private readonly toasts = inject(MarloToastsService);
   private readonly updates = inject(OpportunityUpdates);
@@ -91,8 +89,6 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
   readonly company = input.required<Company>();
   readonly presentTab = input<EditorTab>('details');
   readonly flashFields = input<readonly string[]>([]);
-  /** Whether the opportunity's number has just been reserved for it in the back office. */
-  readonly opNumberWasGenerated = input(false);
 
   protected readonly displayMode = linkedSignal(() => this.presentTab());
   protected readonly segments = [
@@ -119,7 +115,8 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
   }
 
   ngOnInit(): void {
-    if (this.opNumberWasGenerated()) this.reservedNumbers.add(this.opportunity().oppNumber);
+    const { id, oppNumber } = this.opportunity();
+    if (!id && oppNumber) this.reservedNumbers.add(oppNumber);
     void this.draft.begin(this.opportunity());
   }
 
@@ -135,29 +132,27 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
   }
 
   protected async showActions(): Promise<void> {
-    const action = (
-      text: string,
-      icon: string,
-      iconColor: string,
-      kind: EditorOutcome['kind'],
-    ): ActionPickerAction => ({
-      text,
-      icon: ['fas', icon],
-      iconColor,
-      handler: () => void this.leaveFor(kind),
-    });
-    const tasks = this.tasks.isAvailable() ? [action('Show Tasks', 'tasks', 'primary', 'tasks')] : [];
+    const tasks = { text: 'Show Tasks', icon: ['fas', 'tasks'], iconColor: 'primary' } as const;
+    const duplicate = { text: 'Duplicate Opportunity', icon: ['fas', 'copy'], iconColor: 'secondary' } as const;
+    const remove = { text: 'Delete Opportunity', icon: ['fas', 'trash'], iconColor: 'danger' } as const;
     const groups = [
-      { actions: [...tasks, action('Duplicate Opportunity', 'copy', 'secondary', 'duplicate')] },
-      { actions: [action('Delete Opportunity', 'trash', 'danger', 'delete')], addDivider: true },
+      { actions: this.tasks.isAvailable() ? [tasks, duplicate] : [duplicate] },
+      { actions: [remove], addDivider: true },
     ];
-    await this.once(() => this.actions.choose(groups, 'Actions'));
+    await this.once(async () => {
+      const chosen = await this.actions.choose(groups, 'Actions');
+      const opportunity = this.draft.opportunity();
+      // A copy includes unsaved changes, and deleting makes them irrelevant.
+      if (chosen === tasks.text && (await this.mayLeave())) this.close({ kind: 'tasks', opportunity });
+      if (chosen === duplicate.text) await this.duplicate();
+      if (chosen === remove.text) this.close({ kind: 'delete', opportunity });
+    });
   }
 
-  /** Only "Show Tasks" asks about unsaved changes: a copy includes them, and deleting makes them irrelevant. */
-  private async leaveFor(kind: EditorOutcome['kind']): Promise<void> {
-    if (kind === 'tasks' && !(await this.mayLeave())) return;
-    this.close({ kind, opportunity: this.draft.opportunity() });
+  /** Stays open until the copy has its number: without one, the user's changes would be lost. */
+  private async duplicate(): Promise<void> {
+    const copy = await this.numbers.begin(copyOf(this.draft.opportunity()), this.company());
+    if (copy) this.close({ kind: 'copied', opportunity: copy });
   }
 
   protected async save(): Promise<void> {
@@ -182,7 +177,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
   /** Returns the opportunity as saved, or undefined if no number could be reserved for it. */
   private async send(): Promise<Opportunity | undefined> {
     if (!this.draft.opportunity().oppNumber) {
-      const oppNumber = await this.numbers.reserve(opportunityNumbers, this.company());
+      const oppNumber = await this.numbers.reserve(this.company());
       if (!oppNumber) return undefined;
       this.reservedNumbers.add(oppNumber);
       this.draft.edit(draft => void (draft.oppNumber = oppNumber));
@@ -202,7 +197,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
   private async releaseNumbers(): Promise<void> {
     for (const number of this.reservedNumbers) {
       this.reservedNumbers.delete(number);
-      await this.numbers.release(opportunityNumbers, this.company(), number).catch(this.toasts.reportError);
+      await this.numbers.release(this.company(), number).catch(this.toasts.reportError);
     }
   }
 }

@@ -1,12 +1,10 @@
 import { inject, Service, signal } from '@angular/core';
 import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
-import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
 import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
-import { DocumentNumbers } from '../../../services/document/document-numbers';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
@@ -16,7 +14,7 @@ import { MarloTasksService } from '../../../services/task-lists/marlo-tasks.serv
 import type { EditorOutcome, EditorTab } from '../editor/editor-outcome';
 import { OpportunityEditorPage } from '../editor/opportunity-editor.page';
 import { MarloOpportunitiesDataService } from './marlo-opportunities-data.service';
-import { beginsWithNumber, opportunityNumbers } from './opportunity-numbers';
+import { beginsWithNumber, OpportunityNumbers } from './opportunity-numbers';
 import { copyOf } from './opportunity-rules';
 import { OpportunityUpdates } from './opportunity-updates';
 
@@ -33,7 +31,7 @@ export class MarloOpportunitiesService {
   private readonly companies = inject(MarloCompanyService);
   private readonly loader = inject(MarloLoaderService);
   private readonly modals = inject(MarloModalService);
-  private readonly numbers = inject(DocumentNumbers);
+  private readonly numbers = inject(OpportunityNumbers);
   private readonly store = inject(MarloOpportunitiesDataService);
   private readonly tasks = inject(MarloTasksService);
   private readonly toasts = inject(MarloToastsService);
@@ -57,15 +55,18 @@ export class MarloOpportunitiesService {
   async add(): Promise<void> {
     await this.once(async () => {
       const company = this.companies.requireCurrentCompany();
-      if (!beginsWithNumber(company)) return this.edit(new Opportunity(), company, {});
-      const mayContinue = await this.alerts.ask(
-        'Opportunity Number',
-        html`Your company's settings mean we need to get the next Opportunity Number from Brimley. <br /><br />
-          Continue?`,
-        'Continue',
-      );
-      return mayContinue && this.editWithNumber(new Opportunity(), company);
+      if (beginsWithNumber(company) && !(await this.mayReserveNumber())) return;
+      await this.editNew(new Opportunity(), company);
     });
+  }
+
+  private mayReserveNumber(): Promise<boolean> {
+    return this.alerts.ask(
+      'Opportunity Number',
+      html`Your company's settings mean we need to get the next Opportunity Number from Brimley. <br /><br />
+        Continue?`,
+      'Continue',
+    );
   }
 
   tasksTapped(opportunity: Opportunity): Promise<void> {
@@ -79,7 +80,7 @@ export class MarloOpportunitiesService {
   }
 
   async duplicateTapped(opportunity: Opportunity): Promise<void> {
-    await this.once(() => this.duplicate(opportunity, this.companies.requireCurrentCompany()));
+    await this.once(() => this.editNew(copyOf(opportunity), this.companies.requireCurrentCompany()));
   }
 
   async deleteTapped(opportunity: Opportunity): Promise<void> {
@@ -87,11 +88,7 @@ export class MarloOpportunitiesService {
   }
 
   /** `company` is the one that the editor was opened for: a notification can make another one current meanwhile. */
-  private async edit(
-    opportunity: Opportunity,
-    company: Company,
-    options: EditorOptions & { opNumberWasGenerated?: boolean },
-  ): Promise<boolean> {
+  private async edit(opportunity: Opportunity, company: Company, options: EditorOptions = {}): Promise<boolean> {
     if (opportunity.id) this.activeOpportunityId.set(opportunity.id);
     const modal = await this.modals.create({
       component: OpportunityEditorPage,
@@ -108,19 +105,14 @@ export class MarloOpportunitiesService {
       return true;
     }
     await isGone; // the next step opens a dialog or page of its own
-    if (data.kind === 'duplicate') return this.duplicate(data.opportunity, company);
+    if (data.kind === 'copied') return this.edit(data.opportunity, company);
     await (data.kind === 'tasks' ? this.tasksTapped(opportunity) : this.delete(opportunity, company));
     return false;
   }
 
-  private duplicate(opportunity: Opportunity, company: Company): Promise<boolean> {
-    const copy = copyOf(opportunity);
-    return beginsWithNumber(company) ? this.editWithNumber(copy, company) : this.edit(copy, company, {});
-  }
-
-  private async editWithNumber(opportunity: Opportunity, company: Company): Promise<boolean> {
-    const oppNumber = await this.numbers.reserve(opportunityNumbers, company);
-    return !!oppNumber && this.edit(withChanges(opportunity, { oppNumber }), company, { opNumberWasGenerated: true });
+  private async editNew(opportunity: Opportunity, company: Company): Promise<void> {
+    const begun = await this.numbers.begin(opportunity, company);
+    if (begun) await this.edit(begun, company);
   }
 
   private async delete(opportunity: Opportunity, company: Company): Promise<void> {
