@@ -1,4 +1,5 @@
 import { computed, inject, linkedSignal, type Signal, type WritableSignal } from '@angular/core';
+import { differ } from '../infrastructure/utils/changes';
 import type { Html } from '../infrastructure/utils/html';
 import { joinWhileBusy } from '../infrastructure/utils/concurrency';
 import { MarloAlertService } from '../services/overlays/marlo-alert.service';
@@ -20,7 +21,7 @@ export function dialogDraft<T extends object>(
   const alerts = inject(MarloAlertService);
   const close = injectCloseModal();
   const draft = linkedSignal(given);
-  const hasChanges = computed(() => draft() !== given() && JSON.stringify(draft()) !== JSON.stringify(given()));
+  const hasChanges = computed(() => differ(draft(), given()));
   const mayClose = joinWhileBusy(async () => {
     const { header, message } = question();
     return !hasChanges() || alerts.ask(header, message, 'Discard', 'danger');

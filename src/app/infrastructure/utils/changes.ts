@@ -7,6 +7,11 @@ export function changesTo<T extends object>(record: T, change: (draft: T) => voi
   return Object.fromEntries(names.map(name => [name, changed[name]])) as Partial<T>;
 }
 
+/** Whether two versions of a record hold different data. */
+export function differ(record: object, other: object): boolean {
+  return record !== other && JSON.stringify(record) !== JSON.stringify(other);
+}
+
 export function withChanges<T extends object>(record: T, changes: Partial<T>): T {
   return produce(record, draft => void Object.assign(draft, changes));
 }

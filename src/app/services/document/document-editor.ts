@@ -1,6 +1,6 @@
 import { computed, inject, signal } from '@angular/core';
 import { produce } from 'immer';
-import { withChanges } from '../../infrastructure/utils/changes';
+import { differ, withChanges } from '../../infrastructure/utils/changes';
 import { type Html, html } from '../../infrastructure/utils/html';
 import { joinWhileBusy } from '../../infrastructure/utils/concurrency';
 import { MarloAlertService } from '../overlays/marlo-alert.service';
@@ -80,7 +80,7 @@ export abstract class DocumentEditor<T extends StoredDocument> {
   edit(change: (draft: T) => void): void {
     const document = this.current();
     const changed = document && produce(document, draft => change(draft as T));
-    if (changed && changed !== document) this.put(changed);
+    if (changed && differ(changed, document)) this.put(changed);
   }
 
   /** Saves the open document and closes it, or shows why it can't be saved. A second tap joins the first. */

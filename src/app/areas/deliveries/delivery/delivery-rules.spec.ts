@@ -23,7 +23,7 @@ it.each([
 it('fills in outstanding quantities, except for plant hire', () => {
   const quantities = { quantityOrdered: 10.3, quantityDeliveredPreviously: 3.1, quantityDeliveredThis: 2 };
   const full = filled(lineOf(quantities), 'missing');
-  expect([full.quantityDeliveredThis, quantityThisClass(full)]).toEqual([10.3 - 3.1, 'as-expected']);
+  expect([full.quantityDeliveredThis, quantityThisClass(full)]).toEqual([7.2, 'as-expected']);
   expect(filled(lineOf({ ...quantities, quantityOrdered: 1 }), 'missing').quantityDeliveredThis).toBe(0);
   expect(filled(lineOf(quantities), 'zero').quantityDeliveredThis).toBe(0);
   expect(filled(lineOf({ ...quantities, ...plant }), 'missing').quantityDeliveredThis).toBe(2);

@@ -1,9 +1,11 @@
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { formatDate } from '../../../infrastructure/utils/dates';
 import { type Html, html } from '../../../infrastructure/utils/html';
+import { compare, withoutNoise } from '../../../infrastructure/utils/money';
 import { stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
 import type { PurchaseOrderDocument, PurchaseOrderDocumentDetailLine } from '../orders/purchase-order-document';
 import { Delivery, DeliveryLine, DeliveryNote } from './delivery';
+import { calculateThisQty } from './hire-quantity';
 
 /** A new delivery for an order, with nothing received yet. */
 export function deliveryFor(order: PurchaseOrderDocument, lines: readonly PurchaseOrderDocumentDetailLine[]): Delivery {
@@ -47,14 +49,20 @@ export function quantityOutstanding({
   quantityOrdered,
   quantityDeliveredPreviously,
 }: Pick<DeliveryLine, 'quantityOrdered' | 'quantityDeliveredPreviously'>): number {
-  return quantityOrdered - quantityDeliveredPreviously;
+  return withoutNoise(quantityOrdered - quantityDeliveredPreviously);
 }
 
 /** Compares the quantity delivered now with the outstanding one. An empty field is never as expected. */
 export function quantityThisClass(line: DeliveryLine): 'as-expected' | 'under-delivered' | 'over-delivered' {
-  const outstanding = quantityOutstanding(line);
-  if (line.quantityDeliveredThis === outstanding) return 'as-expected';
-  return outstanding > (line.quantityDeliveredThis ?? 0) ? 'under-delivered' : 'over-delivered';
+  const difference = compare(line.quantityDeliveredThis ?? 0, quantityOutstanding(line));
+  if (difference === 0 && line.quantityDeliveredThis !== null) return 'as-expected';
+  return difference < 0 ? 'under-delivered' : 'over-delivered';
+}
+
+/** Recalculates the hire to charge for plant. */
+export function withHireUpToToday(delivery: Delivery): Delivery {
+  const details = delivery.details.map(line => (line.isPlantHire ? calculateThisQty(line, false) : line));
+  return withChanges(delivery, { details });
 }
 
 export type Fill = 'zero' | 'missing';

@@ -12,7 +12,7 @@ import {
   purchaseOrderDocumentDetailLineTable,
   purchaseOrderDocumentTable,
 } from '../orders/purchase-order-document';
-import { Delivery } from './delivery';
+import { Delivery, DeliveryLine } from './delivery';
 import { DeliveryStore } from './delivery-store';
 import { MarloDeliveryService } from './marlo-delivery.service';
 
@@ -43,6 +43,8 @@ beforeEach(async () => {
     ...purchaseOrderDocumentDetailLineTable.replace([a(PurchaseOrderDocumentDetailLine, line)]),
   ]);
 });
+
+afterEach(() => vi.useRealTimers());
 
 const number = () => deliveries.current()!.deliveryNumber;
 const enter = (deliveryNumber: string) => deliveries.edit(delivery => void (delivery.deliveryNumber = deliveryNumber));
@@ -81,15 +83,37 @@ it('saves a delivery to the outbox, and opens it again from its order until it h
 });
 
 it('keeps unsaved changes for the next visit, unless the back button discarded them', async () => {
+  const saved = await save('DN1');
+  for (const open of [() => deliveries.openFor(order), () => deliveries.openStored(saved)]) {
+    await open();
+    enter('DN7');
+    await leave();
+    await open();
+    expect(number()).toBe('DN7');
+    deliveries.document()!.dropChanges!();
+    await leave();
+    await open();
+    expect(number()).toBe('DN1');
+  }
+});
+
+it('starts a delivery anew if nothing was entered on the last visit', async () => {
+  vi.useFakeTimers({ now: new Date('2030-05-01T12:00:00Z'), toFake: ['Date'] });
   await deliveries.openFor(order);
-  enter('DN7');
+  deliveries.editLines(line => withChanges(line, { quantityDeliveredThis: 0 }));
+  enter('');
   await leave();
+  vi.setSystemTime(new Date('2030-05-02T12:00:00Z'));
   await deliveries.openFor(order);
-  expect(number()).toBe('DN7');
-  deliveries.document()!.dropChanges!();
-  await leave();
-  await deliveries.openFor(order);
-  expect(number()).toBe('');
+  expect(deliveries.current()).toMatchObject({ deliveryDate: '2030-05-02T13:00:00+01:00', _isDirty: false });
+});
+
+it('charges hire up to today when a delivery is opened, without counting that as a change', async () => {
+  const hired = { itemLineMode: 3, itemPlantDuration: 1, itemHireStartDate: '2020-05-01', itemHireStartQuantity: 1 };
+  const details = [a(DeliveryLine, { ...hired, quantityDeliveredThis: 1 } as Partial<DeliveryLine>)];
+  await deliveries.openStored(a(Delivery, { details }));
+  expect(deliveries.current()!.details[0]!.quantityDeliveredThis).toBeGreaterThan(365);
+  expect(deliveries.current()!._isDirty).toBe(false);
 });
 
 it.each(['sent', 'deleted'])(

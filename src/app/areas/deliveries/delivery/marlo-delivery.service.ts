@@ -7,7 +7,7 @@ import type { DocumentChanges } from '../../../services/document/open-document';
 import { MarloDeliveryOrderService } from '../orders/marlo-delivery-order.service';
 import type { PurchaseOrderDocument } from '../orders/purchase-order-document';
 import { type Delivery, type DeliveryLine, DeliveryNote } from './delivery';
-import { deliveryFor, findObstacle, linesFor } from './delivery-rules';
+import { deliveryFor, findObstacle, linesFor, withHireUpToToday } from './delivery-rules';
 import { DeliveryStore } from './delivery-store';
 
 /** Edits the open delivery. An order has at most one delivery that has not been sent. */
@@ -15,39 +15,48 @@ import { DeliveryStore } from './delivery-store';
 export class MarloDeliveryService extends DocumentEditor<Delivery> {
   private readonly orders = inject(MarloDeliveryOrderService);
   protected readonly store = inject(DeliveryStore);
-  private wasStored = false;
 
   /** Opens the delivery that the order has in the outbox, or a new one. */
   async openFor(order: PurchaseOrderDocument): Promise<void> {
-    if (!(await this.holdsChangesFor(order))) {
+    if (this.current()?.purchaseOrderUuid !== order.uuid || !(await this.holdsChanges())) {
       const stored = await this.store.getUnsentForOrder(order.uuid);
       await this.setCurrent(stored ?? deliveryFor(order, await this.orders.getLines(order.uuid)));
-      this.wasStored = !!stored;
     }
     await this.tabs.open(TabsMode.deliveries, this.document);
   }
 
   /** Opens a delivery from the outbox. Its order may no longer be on the device. */
   async openStored(delivery: Delivery): Promise<void> {
-    const details = delivery.details.length ? delivery.details : await this.getLinesOfOrder(delivery);
-    if (!details.length) {
-      this.toasts.error("Can't Open Delivery", 'It has no lines, and its Purchase Order is no longer on this device.');
-      return;
+    if (this.current()?.uuid !== delivery.uuid || !(await this.holdsChanges())) {
+      const details = delivery.details.length ? delivery.details : await this.getLinesOfOrder(delivery);
+      if (!details.length) {
+        const reason = 'It has no lines, and its Purchase Order is no longer on this device.';
+        this.toasts.error("Can't Open Delivery", reason);
+        return;
+      }
+      await this.setCurrent(withChanges(delivery, { details }));
     }
-    await this.setCurrent(withChanges(delivery, { details }));
-    this.wasStored = true;
     await this.tabs.open(TabsMode.deliveries, this.document);
   }
 
+  /** Hire is charged up to today, and a delivery can wait for days before it is sent. */
+  override setCurrent(delivery: Delivery): Promise<void> {
+    return super.setCurrent(this.follow(delivery));
+  }
+
+  protected override follow(delivery: Delivery): Delivery {
+    return delivery._hasBeenSent ? delivery : withHireUpToToday(delivery);
+  }
+
   /**
-   * Whether unsaved changes for this order are still open. Of all ways to leave the tabs, only the back button discards
-   * them. They are void once the stored delivery has been sent or deleted.
+   * Whether the delivery that was open last has unsaved changes. Of all ways to leave the tabs, only the back button
+   * discards them. They are void once the stored delivery has been sent or deleted.
    */
-  private async holdsChangesFor({ uuid }: PurchaseOrderDocument): Promise<boolean> {
-    const open = this.current();
-    if (open?.purchaseOrderUuid !== uuid || !open._isDirty) return false;
+  private async holdsChanges(): Promise<boolean> {
+    const open = this.current()!;
+    if (!open._isDirty) return false;
     const stored = await this.store.getOne(open.uuid, { skipChildCollections: true });
-    return stored ? !stored._hasBeenSent : !this.wasStored;
+    return stored ? !stored._hasBeenSent : !open._isInOutbox;
   }
 
   private async getLinesOfOrder(delivery: Delivery): Promise<DeliveryLine[]> {
@@ -105,7 +114,6 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
   }
 
   protected tellSaved(): void {
-    this.wasStored = true;
     this.toasts.success('All Done!', 'Changes saved successfully');
   }
 

@@ -12,7 +12,6 @@ import { MarloAppService } from '../../../services/app/marlo-app.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import type { DeliveryLine } from '../delivery/delivery';
 import { quantityThisClass } from '../delivery/delivery-rules';
-import { calculateThisQty } from '../delivery/hire-quantity';
 
 /** A line of a delivery: the quantity received or, for plant hire, its start. */
 @Component({
@@ -50,11 +49,6 @@ export class DeliveryLineComponent {
 
   protected edit(changes: Partial<DeliveryLine>): void {
     this.changed.emit(line => withChanges(line, changes));
-  }
-
-  /** Also recalculates the hire to charge. */
-  protected editHire(changes: Partial<DeliveryLine>): void {
-    this.changed.emit(line => calculateThisQty(withChanges(line, changes), false));
   }
 
   protected showLineInfo(): Promise<void> {

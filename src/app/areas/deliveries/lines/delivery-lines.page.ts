@@ -8,7 +8,6 @@ import { html } from '../../../infrastructure/utils/html';
 import { ColourKeyHintComponent } from '../colour-key/colour-key-hint.component';
 import type { DeliveryLine } from '../delivery/delivery';
 import { type Fill, filled, hasQuantity, lacksHireQuantity } from '../delivery/delivery-rules';
-import { calculateThisQty } from '../delivery/hire-quantity';
 import { MarloDeliveryService } from '../delivery/marlo-delivery.service';
 import { DeliveryLineComponent } from './delivery-line.component';
 
@@ -43,11 +42,6 @@ export class DeliveryLinesPage {
     ];
   });
 
-  constructor() {
-    const open = this.delivery();
-    if (open && !open._hasBeenSent && !open._isLocked) this.deliveries.editLines(withHireUpToToday);
-  }
-
   /** Resets the select afterwards, so that the same option can be chosen again. */
   protected autoFill(select: IonSelect, fill: Fill | null): void {
     if (!fill) return;
@@ -60,9 +54,4 @@ export class DeliveryLinesPage {
   }
 
   protected readonly explainLock = (): Promise<void> => this.deliveries.explainLock();
-}
-
-/** Recalculates the hire to charge, since a delivery can wait for days before it is sent. */
-function withHireUpToToday(line: DeliveryLine): DeliveryLine {
-  return line.isPlantHire && line.itemHireStartDate ? calculateThisQty(line, false) : line;
 }
