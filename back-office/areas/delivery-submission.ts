@@ -5,7 +5,7 @@ import type { Question } from '../message.ts';
 import { photoFields } from './purchase-order-submission.ts';
 
 export const noDate = '0001-01-01T00:00:00.000Z';
-const hireDate = either(day, exactly(noDate));
+const dayOrNone = either(day, exactly(noDate));
 
 const lineFields = {
   uuid: text,
@@ -24,10 +24,10 @@ const lineFields = {
   itemLineMode: oneOf(LineMode),
   itemPlantDuration: oneOf(PurchaseOrderPlantDuration),
   plantHireQuantity: number,
-  itemHireStartDate: hireDate,
+  itemHireStartDate: dayOrNone,
   itemHireStartReference: text,
   itemHireStartQuantity: number,
-  itemHireEndDate: hireDate,
+  itemHireEndDate: dayOrNone,
   itemHireEndQuantity: number,
   itemHireEndReference: text,
   purchaseDeliveryDetailRowVersion: number,
@@ -41,7 +41,7 @@ const deliveryFields = {
   poNumber: text,
   postedDate: orNull(text),
   deliveryNumber: text,
-  deliveryDate: day,
+  deliveryDate: dayOrNone,
   internalRef: text,
   supplierRef: text,
   supplierName: text,
@@ -85,7 +85,8 @@ export function checkDeliverySubmission({ body: { deliveries, photoData } }: Que
     trueKeys({
       'no number': !delivery.deliveryNumber.trim(),
       'sent before': delivery._hasBeenSent,
-      'nothing delivered': !delivery._isOffHirePlant && !delivery.details.some(isDelivered),
+      'no date': !delivery._isOffHirePlant && delivery.deliveryDate === noDate,
+      'no quantity': !delivery.details.some(delivery._isOffHirePlant ? isTakenOff : isDelivered),
       'a line of another delivery': delivery.details.some(({ deliveryUuid }) => deliveryUuid !== delivery.uuid),
     }).map(fault => `delivery ${delivery.deliveryNumber}: ${fault}`),
   );
@@ -107,6 +108,10 @@ function kindOf({ _isOffHirePlant }: SubmittedDelivery): boolean {
 
 export function isHired({ itemLineMode, itemPlantDuration }: SubmittedDeliveryLine): boolean {
   return itemLineMode === LineMode.plantHire && itemPlantDuration !== PurchaseOrderPlantDuration.notDuration;
+}
+
+function isTakenOff({ itemHireEndQuantity }: SubmittedDeliveryLine): boolean {
+  return itemHireEndQuantity !== 0;
 }
 
 function isDelivered(line: SubmittedDeliveryLine): boolean {

@@ -49,7 +49,7 @@ export class OutboxActions {
   sendOne(kind: DocumentKind, document: OutboxDocument): Promise<void> {
     return this.act(async company => {
       const batch = await this.prepare(kind, [document], company, true);
-      if (!batch) return;
+      if (!batch?.documents.length) return;
       const { name, sentAs = name } = kind.family;
       const [result] = await this.loader.during(`Sending ${sentAs}...`, () => this.engine.send([batch], company));
       await this.lists.load();
@@ -145,9 +145,9 @@ export class OutboxActions {
       const documents = items.map(({ document }) => document);
       const batch = await this.prepare(kind, documents, company, false);
       if (!batch) return undefined;
-      batches.push(batch);
+      if (batch.documents.length) batches.push(batch);
     }
-    return batches;
+    return batches.length ? batches : undefined;
   }
 
   /** Returns undefined after telling the user why the documents can't be sent. */

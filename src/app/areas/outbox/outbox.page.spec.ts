@@ -166,15 +166,15 @@ it('sends one kind after the other even if one fails, and reports all results', 
     ['Purchase Order 0'],
   ]);
   const progress = said.map(message => message.replace(/<[^>]+>/g, ''));
-  expect(progress[0]).toBe('Sending: Deliveries Plant Off-Hires Time Sheets Purchase Orders');
-  expect(progress.at(-1)).toBe('Sending:✓ Deliveries✓ Plant Off-Hires✗ Time Sheets✓ Purchase Orders');
+  expect(progress[0]).toBe('Sending: Deliveries Time Sheets Purchase Orders');
+  expect(progress.at(-1)).toBe('Sending:✓ Deliveries✗ Time Sheets✓ Purchase Orders');
 
   const report = TestBed.createComponent(OutboxErrorPage);
   for (const [name, value] of Object.entries(present.mock.calls[0]![0].componentProps))
     report.componentRef.setInput(name, value);
   await report.whenStable();
   expect(textsOf(report, 'ion-item-divider, ion-item').slice(1)).toEqual([
-    ...['Deliveries', 'Sent successfully!', 'Plant Off-Hires', 'Sent successfully!'],
+    ...['Deliveries', 'Sent successfully!'],
     ...['Time Sheets', 'Because: <No>', 'Purchase Orders', 'Sent successfully!'],
   ]);
 

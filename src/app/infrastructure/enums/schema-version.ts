@@ -100,6 +100,7 @@ export const SchemaVersion = {
   addVOStatusField: 98,
   addPoCheckedStatusToDeliveryOrders: 99,
   addUnconfirmedDocuments: 100,
+  lockPlantOnHire: 101,
 } as const;
 export type SchemaVersion = (typeof SchemaVersion)[keyof typeof SchemaVersion];
 

@@ -226,4 +226,12 @@ export const stepsFrom58: readonly SchemaStep[] = [
   step(SchemaVersion.addUnconfirmedDocuments, 'Remember documents whose arrival was not confirmed', [
     createTables({ [TableName.unconfirmedDocument]: 'uuid TEXT PRIMARY KEY NOT NULL' }),
   ]),
+  step(SchemaVersion.lockPlantOnHire, 'Keep plant locked when its off-hire is deleted', [
+    {
+      sql: `UPDATE ${TableName.delivery} AS plant SET isLocked = 1, wasMovedManually = offHire.wasMovedManually
+        FROM ${TableName.plantOnHireOutbox} AS offHire
+        WHERE plant.isOffHirePlant = 1 AND plant.companyUuid = offHire.companyUuid AND plant.id = offHire.id
+          AND offHire.hasBeenSent = 1 AND plant.purchaseDeliveryRowVersion <= offHire.purchaseDeliveryRowVersion`,
+    },
+  ]),
 ];

@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import type { SqlValue } from '../../infrastructure/database/sql';
+import type { SqlValue, Statement } from '../../infrastructure/database/sql';
 import type { Given, Table } from '../../infrastructure/database/table';
 import { withChanges } from '../../infrastructure/utils/changes';
 import { UserFacingError } from '../../infrastructure/utils/errors';
@@ -77,19 +77,18 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
 
   /** Marks documents that the back office has accepted, in one transaction. */
   markSent(uuids: readonly string[]): Promise<void> {
-    return this.mark(uuids, { _hasBeenSent: true });
+    return this.database.executeTogether(this.marking(uuids, { _hasBeenSent: true }));
   }
 
   /** Moves a document manually to Sent Items, or back to the outbox. */
   move({ uuid, _wasMovedManually }: T, sent: boolean): Promise<void> {
-    return this.mark([uuid], { _hasBeenSent: sent, _wasMovedManually: !_wasMovedManually });
+    const marks = { _hasBeenSent: sent, _wasMovedManually: !_wasMovedManually };
+    return this.database.executeTogether(this.marking([uuid], marks));
   }
 
   /** Sets flags. Subclasses can update related rows in the same transaction. */
-  protected mark(uuids: readonly string[], marks: Partial<StoredDocument>): Promise<void> {
-    return this.database.executeTogether(
-      this.table.updateWhere(this.table.rowsWhere('uuid', uuids), marks as Partial<T>),
-    );
+  protected marking(uuids: readonly string[], marks: Partial<StoredDocument>): Statement[] {
+    return this.table.updateWhere(this.table.rowsWhere('uuid', uuids), marks as Partial<T>);
   }
 
   /** Deletes the documents with their children and photos. */
@@ -112,7 +111,7 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
   }
 
   /** One statement for each kind of child, however many documents there are. */
-  private async readChildren(documents: readonly T[]): Promise<T[]> {
+  protected async readChildren(documents: readonly T[]): Promise<T[]> {
     const uuids = documents.map(({ uuid }) => uuid);
     const families = await Promise.all(
       this.childFields.map(async ([field, table]) => {

@@ -1,3 +1,4 @@
+import type { Statement } from '../../../infrastructure/database/sql';
 import { DocumentStore, type StoredDocument } from '../../../services/document/document-store';
 import type { Delivery, deliveryLineTable, deliveryNoteTable, deliveryTable } from './delivery';
 import { countInOrders } from './order-quantities';
@@ -11,11 +12,11 @@ export abstract class DeliveryDocuments extends DocumentStore<Delivery> {
   };
   readonly savedMarks: Partial<Delivery> = { _isDirty: false, _isInOutbox: true };
 
-  protected override mark(uuids: readonly string[], marks: Partial<StoredDocument>): Promise<void> {
+  protected override marking(uuids: readonly string[], marks: Partial<StoredDocument>): Statement[] {
     const sent = !!marks._hasBeenSent;
-    return this.database.executeTogether([
+    return [
       countInOrders(this.table, this.children.details, uuids, sent),
       ...this.table.updateWhere(this.table.rowsWhere('uuid', uuids), { ...marks, _isInOutbox: !sent }),
-    ]);
+    ];
   }
 }

@@ -94,8 +94,8 @@ export class DeliveryNote {
 
 /** Placeholders for "no date": the one the back office uses and the one this app sends. */
 const noDate = ['0001-01-01T00:00:00', '0001-01-01T00:00:00.000Z'];
-const hireDate = orNoneIfEmpty(text, ...noDate);
-const hireStartReference: Kind<string> = { ...text, read: value => hireDate.read(value) ?? '' };
+const dateOrNone = orNoneIfEmpty(text, ...noDate);
+const hireStartReference: Kind<string> = { ...text, read: value => dateOrNone.read(value) ?? '' };
 /** Derived from other columns: written for SQL queries, never read. */
 const derived: Kind<boolean> = { ...flag, read: () => undefined };
 
@@ -109,7 +109,7 @@ function deliveryTableNamed(name: TableName) {
       poNumber: column('poNumber', text),
       postedDate: column('postedDate', orNone(text)),
       deliveryNumber: column('deliveryNumber', text),
-      deliveryDate: column('deliveryDate', orNoneIfEmpty(text)),
+      deliveryDate: column('deliveryDate', dateOrNone),
       internalRef: column('internalRef', text),
       supplierRef: column('supplierRef', text),
       supplierName: column('supplierName', text),
@@ -150,12 +150,12 @@ function deliveryLineTableNamed(name: TableName) {
       itemLineMode: column('itemLineMode', code(LineMode)),
       itemPlantDuration: column('itemPlantDuration', code(PurchaseOrderPlantDuration)),
       plantHireQuantity: column('plantHireQuantity', number),
-      itemHireStartDate: column('itemHireStartDate', hireDate),
+      itemHireStartDate: column('itemHireStartDate', dateOrNone),
       itemHireStartReference: column('itemHireStartReference', hireStartReference),
       itemHireStartQuantity: column('itemHireStartQuantity', number),
       itemHireEndQuantity: column('itemHireEndQuantity', orNone(number)),
       itemHireEndReference: column('itemHireEndReference', text),
-      itemHireEndDate: column('itemHireEndDate', hireDate),
+      itemHireEndDate: column('itemHireEndDate', dateOrNone),
       purchaseDeliveryDetailRowVersion: column('purchaseDeliveryDetailRowVersion', number),
       isPlantHire: column('isPlantHire', derived),
     }),

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import type { Company } from '../../../services/account/company';
-import { CannotSend, DocumentKind, type OutboxItem } from '../../../services/outbox/document-kind';
+import { type CannotSend, DocumentKind, type OutboxItem } from '../../../services/outbox/document-kind';
 import type { Delivery } from '../delivery/delivery';
 import type { DeliveryDocuments } from '../delivery/delivery-documents';
 import { DeliveryRequest } from './delivery-request';
@@ -27,12 +27,8 @@ export abstract class DeliveryDocumentsKind extends DocumentKind<Delivery> {
     return this.store.move(document, sent);
   }
 
-  /** Older versions of the app could save a delivery without a date. */
-  async createRequest(documents: readonly Delivery[], company: Company): Promise<object | CannotSend> {
-    const undated = documents.find(({ deliveryDate }) => !deliveryDate);
-    return undated
-      ? new CannotSend(`Delivery ${undated.deliveryNumber} has no Delivery Date`)
-      : this.request.create(documents, company);
+  createRequest(documents: readonly Delivery[], company: Company): Promise<object | CannotSend> {
+    return this.request.create(documents, company);
   }
 
   markSent(documents: readonly Delivery[]): Promise<void> {

@@ -1,6 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
 import { deliveries } from '../../../services/outbox/document-families';
-import type { OutboxItem } from '../../../services/outbox/document-kind';
+import type { Company } from '../../../services/account/company';
+import { CannotSend, type OutboxItem } from '../../../services/outbox/document-kind';
 import type { Delivery } from '../delivery/delivery';
 import { DeliveryStore } from '../delivery/delivery-store';
 import { MarloDeliveryService } from '../delivery/marlo-delivery.service';
@@ -17,6 +18,14 @@ export class DeliveryKind extends DeliveryDocumentsKind {
 
   open(delivery: Delivery): Promise<void> {
     return this.editor.openStored(delivery);
+  }
+
+  /** Older versions of the app could save a delivery without a date. */
+  override async createRequest(deliveries: readonly Delivery[], company: Company): Promise<object | CannotSend> {
+    const undated = deliveries.find(({ deliveryDate }) => !deliveryDate);
+    return undated
+      ? new CannotSend(`Delivery ${undated.deliveryNumber} has no Delivery Date`)
+      : super.createRequest(deliveries, company);
   }
 
   protected itemOf(delivery: Delivery): OutboxItem<Delivery> {

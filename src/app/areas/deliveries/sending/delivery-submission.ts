@@ -17,7 +17,7 @@ export function createDeliverySubmission(delivery: Delivery) {
     poNumber: delivery.poNumber,
     postedDate: delivery.postedDate,
     deliveryNumber: delivery.deliveryNumber,
-    deliveryDate: localDay(delivery.deliveryDate),
+    deliveryDate: localDay(delivery.deliveryDate) || noDate, // plant on hire may have none
     internalRef: delivery.internalRef,
     supplierRef: delivery.supplierRef,
     supplierName: delivery.supplierName,

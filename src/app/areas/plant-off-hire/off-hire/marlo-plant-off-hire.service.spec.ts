@@ -8,6 +8,7 @@ import { provideToasts } from '../../../../testing/toasts';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import type { MarloDatabaseService } from '../../../services/database/marlo-database.service';
+import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { Delivery, DeliveryNote, deliveryNoteTable, deliveryTable } from '../../deliveries/delivery/delivery';
 import { OnHireStore } from '../on-hire/on-hire-store';
 import { PlantOffHireKind } from '../sending/plant-off-hire-kind';
@@ -16,6 +17,8 @@ import { PlantOffHireStore } from './plant-off-hire-store';
 
 const answer = vi.fn();
 const error = vi.fn();
+const warning = vi.fn();
+const tell = vi.fn();
 const success = vi.fn();
 const pop = vi.fn(() => Promise.resolve(true));
 let companies: MarloCompanyService;
@@ -31,7 +34,8 @@ beforeEach(async () => {
     providers: [
       provideMemoryDatabase(),
       provideReplies(answer),
-      provideToasts({ error, success }),
+      provideToasts({ error, success, warning }),
+      { provide: MarloAlertService, useValue: { tell } },
       { provide: NavController, useValue: { navigateForward: vi.fn(), pop } },
     ],
   });
@@ -78,8 +82,8 @@ it('replaces the stored plant on hire, and changes no other rows of its tables',
   });
   expect(await database.executeSQL('SELECT sum(isPlantHire) AS hired FROM DeliveryLine')).toEqual([{ hired: 3 }]);
 
-  // The first record has a new line but no note; the second one has only its id.
-  await download(recordOf(5, { details: [lineOf(500), lineOf(501)] }), { id: 6 });
+  // The first record has a new line but no note; the second one has only its id and no lines.
+  await download(recordOf(5, { details: [lineOf(500), lineOf(501)] }), { id: 6, details: [] });
   const after = await onHire.getAll();
   expect(after.map(({ uuid }) => uuid)).toEqual(before.slice(0, 2).map(({ uuid }) => uuid));
   expect(after).toMatchObject([
@@ -100,6 +104,7 @@ it('replaces the stored plant on hire, and changes no other rows of its tables',
 it.each([
   ['has no list', { DispatchCode: 0, statusCode: 0 }],
   ['is a refusal', { DispatchCode: 0, statusCode: 1, statusMessage: 'Busy' }],
+  ['lacks the lines of a record', { DispatchCode: 0, statusCode: 0, deliveriesOnHire: [{ id: 5 }] }],
 ])('shows an error and keeps the stored list if the reply %s', async (_, reply) => {
   await download(recordOf(5));
   answer.mockReturnValue(reply);
@@ -171,11 +176,28 @@ it('opens plant with its latest data, and updates an open off-hire after a downl
   ]);
 });
 
+async function isLocked(): Promise<boolean> {
+  await service.openFor((await onHire.getAll())[0]!);
+  return service.isReadOnly();
+}
+
+it.each(['stays in Sent Items', 'is deleted'])(
+  'locks plant whose off-hire was sent until its new figures are downloaded, even if the off-hire %s',
+  async fate => {
+    await download(recordOf(5));
+    const { uuid } = await takeOff(1);
+    expect(await isLocked()).toBe(false);
+    await store.markSent([uuid]);
+    if (fate === 'is deleted') await store.deleteAll([uuid]);
+    expect(await isLocked()).toBe(true);
+    await download(recordOf(5)); // requested before the back office had counted it
+    expect(await isLocked()).toBe(true);
+    await download(recordOf(5, { purchaseDeliveryRowVersion: 2 }));
+    expect(await isLocked()).toBe(false);
+  },
+);
+
 it('locks plant whose off-hire was moved to Sent Items by hand until the next download', async () => {
-  const isLocked = async () => {
-    await service.openFor((await onHire.getAll())[0]!);
-    return service.isReadOnly();
-  };
   await download(recordOf(5));
   const offHire = await takeOff(1);
   // It was sent, but the reply was lost. The download already includes it.
@@ -185,10 +207,28 @@ it('locks plant whose off-hire was moved to Sent Items by hand until the next do
   expect(await isLocked()).toBe(true);
   await download(counted);
   expect(await isLocked()).toBe(false);
+});
 
-  await kind.move((await store.getOne(offHire.uuid))!, false);
-  expect(await store.getAll()).toMatchObject([{ _hasBeenSent: false, purchaseDeliveryRowVersion: 2 }]);
-  await store.markSent([offHire.uuid]);
-  await download(counted); // requested before the back office had processed it
-  expect(await isLocked()).toBe(true);
+it('updates an off-hire that returns to the outbox, and shows that it was moved', async () => {
+  await download(recordOf(5));
+  const { uuid } = await takeOff(1);
+  await store.markSent([uuid]);
+  await download(recordOf(5, { purchaseDeliveryRowVersion: 2 }));
+  await kind.move((await store.getOne(uuid))!, false);
+  const [item] = await kind.list(false);
+  expect(item!.document).toMatchObject({ _hasBeenSent: false, purchaseDeliveryRowVersion: 2 });
+  expect(item!.remarks).toMatchObject([{ text: 'Was moved manually' }]);
+  expect(await isLocked()).toBe(false);
+});
+
+it('does not send an off-hire whose plant is no longer on hire, and tells the user', async () => {
+  await download(recordOf(5, { deliveryDate: null }), recordOf(6));
+  await takeOff(1);
+  expect(await kind.createRequest(await store.getAll(), companies.currentCompany()!)).toMatchObject({
+    deliveries: [{ deliveryDate: '0001-01-01T00:00:00.000Z', details: [{ itemHireEndQuantity: 1 }] }],
+  });
+  await download(recordOf(5, { details: [lineOf(501)] }));
+  expect(String(warning.mock.lastCall)).toContain('Delivery D5');
+  expect(await kind.prepare(await store.getAll())).toEqual([]);
+  expect(String(tell.mock.lastCall)).toContain('Delivery D5 is not sent');
 });

@@ -4,18 +4,27 @@ import { produce } from 'immer';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
 import { joinWhileBusy } from '../../../infrastructure/utils/concurrency';
+import { SendEngine } from '../../../services/outbox/send-engine';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import type { Delivery, DeliveryLine } from '../../deliveries/delivery/delivery';
 import { calculateThisQty } from '../../deliveries/delivery/hire-quantity';
 import { OnHireStore } from '../on-hire/on-hire-store';
-import { isReadOnly, offHireToOpen, renewOffHire, withHireUpToDate } from './plant-off-hire-rules';
+import {
+  isReadOnly,
+  losesPlant,
+  offHireToOpen,
+  renewOffHire,
+  takesPlantOff,
+  withHireUpToDate,
+} from './plant-off-hire-rules';
 import { PlantOffHireStore } from './plant-off-hire-store';
 
 /** Edits the open off-hire, and updates the unsent ones when the plant on hire is downloaded. */
 @Service()
 export class MarloPlantOffHireService {
   private readonly alerts = inject(MarloAlertService);
+  private readonly engine = inject(SendEngine);
   private readonly navigation = inject(NavController);
   private readonly onHire = inject(OnHireStore);
   private readonly store = inject(PlantOffHireStore);
@@ -29,22 +38,34 @@ export class MarloPlantOffHireService {
   /** Downloads the plant on hire and updates unsent off-hires to match. What the user entered stays. */
   async refresh(): Promise<void> {
     console.log('PLANT LIST: Refreshing...');
-    const sent = await this.store.getAll({ sent: true, skipChildCollections: true });
     await this.onHire.download();
-    await this.store.unlockPlantOf(sent.filter(({ _wasMovedManually }) => _wasMovedManually));
     await this.renewUnsent();
     console.log('PLANT LIST: Refresh Complete!');
   }
 
   /** Updates the off-hires in the outbox, and the open one, from the stored plant on hire. */
   async renewUnsent(): Promise<void> {
+    if (this.engine.isSending()) return; // Sent Items must show what was sent
     const records = new Map((await this.onHire.getAll()).map(record => [keyOf(record), record]));
-    const renewalOf = (offHire: Delivery) => {
+    const renew = (offHire: Delivery) => {
       const record = records.get(keyOf(offHire));
-      return record ? [renewOffHire(offHire, record)] : [];
+      return record ? renewOffHire(offHire, record) : offHire;
     };
-    if (!this.isReadOnly()) this.open.update(offHire => renewalOf(offHire!)[0] ?? offHire);
-    await this.store.renewUnsent(offHires => offHires.flatMap(renewalOf));
+    if (!this.isReadOnly()) this.open.update(offHire => renew(offHire!));
+    const reduced: string[] = [];
+    await this.store.renewUnsent(offHires =>
+      offHires.map(offHire => {
+        const renewed = renew(offHire);
+        if (losesPlant(offHire, renewed)) reduced.push(offHire.deliveryNumber);
+        return renewed;
+      }),
+    );
+    if (!reduced.length) return;
+    this.toasts.warning(
+      'No Longer On Hire',
+      html`Plant that you took off hire is no longer on hire in Brimley. It has been removed from your Plant Off-Hire of
+        Delivery ${reduced.join(', ')}.`,
+    );
   }
 
   /** Opens the off-hire for a listed item. Reads the item again, as a download may have updated it. */
@@ -79,7 +100,7 @@ export class MarloPlantOffHireService {
   /** Saves the off-hire and closes its page, or shows what is missing. A second tap joins the first. */
   readonly save = joinWhileBusy(async () => {
     const offHire = this.open()!;
-    if (!offHire.details.some(line => line.itemHireEndQuantity)) {
+    if (!takesPlantOff(offHire)) {
       this.toasts.error("Something's not right...", "You don't appear to have Off-Hired anything");
       return;
     }

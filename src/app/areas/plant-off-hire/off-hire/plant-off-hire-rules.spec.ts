@@ -62,29 +62,22 @@ it("keeps the user's input when the data of the plant changes, and recalculates 
   ]);
 });
 
-it.each([
-  { unsent: ['5'], sent: [['5', 9]], opens: 'the unsent one' },
-  { unsent: ['6'], sent: [['5', 4]], opens: 'what was sent' },
-  { unsent: [], sent: [['5', 3], ['6', 9]], opens: 'a new one' }, // prettier-ignore
-])('opens $opens with $unsent in the outbox and $sent in Sent Items', ({ unsent, sent, opens }) => {
-  const waiting = unsent.map(id => a(Delivery, { id }));
-  const gone = sent.map(([id, version]) =>
-    a(Delivery, {
-      id: String(id),
-      purchaseDeliveryRowVersion: Number(version),
-      details: [a(DeliveryLine, { itemHireEndQuantity: 1 })],
-    }),
-  );
-  const opened = offHireToOpen(onHire, waiting, gone);
-  if (opens === 'the unsent one') expect(opened).toBe(waiting[0]);
-  else if (opens === 'what was sent') expect(opened).toMatchObject({ _isLocked: true, details: gone[0]!.details });
-  else expect(opened).toMatchObject({ _isLocked: false, details: [{ itemHireEndQuantity: null }] });
+it('opens the off-hire that is waiting, or what was sent while the plant is locked, or else a new one', () => {
+  const offHireOf = (id: string, itemHireEndQuantity: number) =>
+    a(Delivery, { id, details: [a(DeliveryLine, { itemHireEndQuantity })] });
+  const [waiting, sent, another] = [offHireOf('5', 1), offHireOf('5', 2), offHireOf('6', 3)];
+  const locked = a(Delivery, { ...onHire, _isLocked: true });
+  expect(offHireToOpen(locked, [another, waiting], [sent])).toBe(waiting);
+  expect(offHireToOpen(locked, [another], [sent, another])).toEqual({ ...locked, details: sent.details });
+  expect(offHireToOpen(locked, [], [])).toEqual(locked);
+  expect(offHireToOpen(onHire, [], [sent])).toMatchObject({ details: [{ itemHireEndQuantity: null }] });
 });
 
 it.each([
   [3, 1, 'under-delivered'],
   [3, 3, 'as-expected'],
   [3, 4, 'over-delivered'],
+  [0.3, 0.1 + 0.2, 'as-expected'],
   [3, null, 'under-delivered'],
   [0, null, ''],
 ])('with %s on hire, taking off %s is "%s"', (itemHireStartQuantity, itemHireEndQuantity, look) => {

@@ -1,13 +1,14 @@
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { localDay } from '../../../infrastructure/utils/dates';
 import { type Html, html } from '../../../infrastructure/utils/html';
+import { compare } from '../../../infrastructure/utils/money';
 import { uuid } from '../../../infrastructure/utils/uuid';
 import { type Delivery, type DeliveryLine, DeliveryNote } from '../../deliveries/delivery/delivery';
 import { calculateThisQty } from '../../deliveries/delivery/hire-quantity';
 
 /** A new off-hire for plant on hire, with nothing taken off yet. */
 export function createOffHire(onHire: Delivery): Delivery {
-  const offHire = withChanges(onHire, { uuid: uuid() });
+  const offHire = withChanges(onHire, { uuid: uuid(), _isLocked: false, _wasMovedManually: false });
   return withChanges(offHire, {
     deliveryNote: withChanges(new DeliveryNote(), {
       deliveryUuid: offHire.uuid,
@@ -32,6 +33,7 @@ export function renewOffHire(offHire: Delivery, onHire: Delivery): Delivery {
   const renewed = createOffHire(onHire);
   return withChanges(renewed, {
     uuid: offHire.uuid,
+    _wasMovedManually: offHire._wasMovedManually,
     deliveryNote: offHire.deliveryNote,
     details: renewed.details.map(line =>
       renewLine(withChanges(line, { deliveryUuid: offHire.uuid }), entered.get(line.id)),
@@ -46,18 +48,26 @@ function renewLine(line: DeliveryLine, entered: DeliveryLine | undefined): Deliv
   return itemHireEndDate || itemHireEndQuantity ? calculateThisQty(renewed, true) : renewed;
 }
 
+/** Whether plant that the user took off hire is missing after the renewal. */
+export function losesPlant(offHire: Delivery, { details }: Delivery): boolean {
+  const left = new Set(details.map(({ id }) => id));
+  return offHire.details.some(({ id, itemHireEndQuantity }) => itemHireEndQuantity && !left.has(id));
+}
+
+export function takesPlantOff({ details }: Delivery): boolean {
+  return details.some(({ itemHireEndQuantity }) => itemHireEndQuantity);
+}
+
 /**
  * The off-hire to open for an item on hire: the one waiting in the outbox, or else a new one. Once an off-hire has been
- * sent, the item is locked and shows the quantities sent until the back office's new figures have been downloaded.
+ * sent, the item is locked until the back office's new figures have been downloaded, and shows the quantities sent.
  */
 export function offHireToOpen(onHire: Delivery, unsent: readonly Delivery[], sent: readonly Delivery[]): Delivery {
-  const waiting = unsent.find(({ id }) => id === onHire.id);
+  const isForIt = ({ id }: Delivery) => id === onHire.id;
+  const waiting = unsent.find(isForIt);
   if (waiting) return waiting;
-  const version = onHire.purchaseDeliveryRowVersion;
-  const locking = sent.find(
-    ({ id, purchaseDeliveryRowVersion }) => id === onHire.id && purchaseDeliveryRowVersion >= version,
-  );
-  return locking ? withChanges(onHire, { _isLocked: true, details: locking.details }) : createOffHire(onHire);
+  if (!onHire._isLocked) return createOffHire(onHire);
+  return withChanges(onHire, { details: sent.findLast(isForIt)?.details ?? onHire.details });
 }
 
 /** Recalculates the hire of every line that has an off-hire date. */
@@ -73,9 +83,9 @@ export function isReadOnly({ _isLocked, _hasBeenSent }: Delivery): boolean {
 /** CSS class for the quantity taken off hire compared with the quantity on hire; empty if neither is known. */
 export function quantityOffHireClass({ itemHireStartQuantity, itemHireEndQuantity }: DeliveryLine): string {
   if (itemHireEndQuantity === null && !itemHireStartQuantity) return '';
-  const remaining = itemHireStartQuantity - (itemHireEndQuantity ?? 0);
-  if (!remaining) return 'as-expected';
-  return remaining > 0 ? 'under-delivered' : 'over-delivered';
+  const difference = compare(itemHireEndQuantity ?? 0, itemHireStartQuantity);
+  if (difference === 0) return 'as-expected';
+  return difference < 0 ? 'under-delivered' : 'over-delivered';
 }
 
 /** Warns about a missing or impossible off-hire date. The line can still be saved. */

@@ -1,11 +1,12 @@
 import { Service } from '@angular/core';
-import type { SqlValue, Statement } from '../../../infrastructure/database/sql';
+import type { Rows, SqlValue, Statement } from '../../../infrastructure/database/sql';
 import type { Given, Table } from '../../../infrastructure/database/table';
 import { withChanges } from '../../../infrastructure/utils/changes';
-import type { DocumentQuery } from '../../../services/document/document-store';
+import type { DocumentQuery, StoredDocument } from '../../../services/document/document-store';
 import {
   type Delivery,
   DeliveryNote,
+  deliveryTable,
   plantOffHireLineTable,
   plantOffHireNoteTable,
   plantOffHireTable,
@@ -16,8 +17,6 @@ import { DeliveryDocuments } from '../../deliveries/delivery/delivery-documents'
 const entered = `(
   SELECT json_group_array(json_array(id, itemHireEndDate, itemHireEndQuantity, itemHireEndReference))
   FROM ${plantOffHireLineTable.name} WHERE deliveryUuid = ${plantOffHireTable.name}.uuid)`;
-
-const olderThanAny = -1;
 
 /** The current company's off-hires on the device. */
 @Service()
@@ -36,16 +35,9 @@ export class PlantOffHireStore extends DeliveryDocuments {
     );
   }
 
-  /**
-   * Unlocks the plant of sent off-hires. Those moved to Sent Items by hand need this: their row version doesn't tell
-   * whether the back office has already counted them.
-   */
-  unlockPlantOf(sent: readonly Delivery[]): Promise<void> {
-    const rows = this.table.rowsWhere(
-      'uuid',
-      sent.map(({ uuid }) => uuid),
-    );
-    return this.database.executeTogether(this.table.updateWhere(rows, { purchaseDeliveryRowVersion: olderThanAny }));
+  protected override marking(uuids: readonly string[], marks: Partial<StoredDocument>): Statement[] {
+    const lock = () => lockPlantOf(this.table.rowsWhere('uuid', uuids), '_wasMovedManually' in marks);
+    return [...super.marking(uuids, marks), ...(marks._hasBeenSent ? [lock()] : [])];
   }
 
   /** Replaces unsent off-hires with renewed ones. Skips any that have been sent or edited in the meantime. */
@@ -71,6 +63,20 @@ export class PlantOffHireStore extends DeliveryDocuments {
       { sql: 'DROP TABLE Untouched' },
     ]);
   }
+}
+
+/**
+ * Locks the plant on hire of these off-hires, unless its new figures have been downloaded while they were being sent.
+ * The lock stays when the off-hires are deleted.
+ */
+function lockPlantOf({ condition, values }: Rows, isByHand: boolean): Statement {
+  return {
+    sql: `UPDATE ${deliveryTable.name} AS plant SET isLocked = 1, wasMovedManually = ?
+      FROM (SELECT * FROM ${plantOffHireTable.name} WHERE ${condition}) AS offHire
+      WHERE plant.isOffHirePlant = 1 AND plant.companyUuid = offHire.companyUuid AND plant.id = offHire.id
+        AND plant.purchaseDeliveryRowVersion <= offHire.purchaseDeliveryRowVersion`,
+    values: [Number(isByHand), ...values],
+  };
 }
 
 /** Replaces the rows whose `column` refers to a document in the temporary table `Untouched`. */

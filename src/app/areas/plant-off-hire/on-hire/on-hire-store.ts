@@ -7,6 +7,7 @@ import { childrenMatchedBy, type DownloadedList, recordsMatchedBy } from '../../
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import {
   type Delivery,
+  type DeliveryLine,
   deliveryLineTable,
   DeliveryNote,
   deliveryNoteTable,
@@ -14,8 +15,9 @@ import {
 } from '../../deliveries/delivery/delivery';
 import { DeliveryDocuments } from '../../deliveries/delivery/delivery-documents';
 
-type OnHireEntry = Omit<Given<Delivery>, 'deliveryNote'> & {
+type OnHireEntry = Omit<Given<Delivery>, 'deliveryNote' | 'details'> & {
   readonly deliveryNote?: Pick<DeliveryNote, 'note' | 'queryFlag'> | null;
+  readonly details: readonly Given<DeliveryLine>[];
 };
 
 /** The current company's plant on hire, as of the last download. */
@@ -31,8 +33,9 @@ export class OnHireStore extends DeliveryDocuments {
     member: 'deliveriesOnHire',
     nested: [{ member: 'details' }],
     rows: async (entries, download) => {
-      const notes = await this.getNotes(download.company);
-      const records = entries.map(entry => recordOf(entry, notes.get(String(entry.id))));
+      const stored = await this.getFromAnyCompany('companyUuid = ? AND isOffHirePlant = 1', download.company.uuid);
+      const known = new Map((await this.readChildren(stored)).map(record => [record.id, record]));
+      const records = entries.map(entry => recordOf(entry, known.get(String(entry.id))));
       return onHireRows(download.company)(records, download);
     },
   };
@@ -40,17 +43,6 @@ export class OnHireStore extends DeliveryDocuments {
   /** Rejects if the list can't be downloaded or stored; the error has already been shown. */
   download(): Promise<void> {
     return this.downloads.download(this.list);
-  }
-
-  /** The stored notes, by the back-office id of their record. */
-  private async getNotes({ uuid }: Company): Promise<Map<string, DeliveryNote>> {
-    const rows = await this.database.executeSQL(
-      `SELECT records.id AS recordId, notes.* FROM ${deliveryTable.name} AS records
-      JOIN ${deliveryNoteTable.name} AS notes ON notes.deliveryUuid = records.uuid
-      WHERE records.companyUuid = ? AND records.isOffHirePlant = 1`,
-      uuid,
-    );
-    return new Map(rows.map(row => [String(row['recordId']), deliveryNoteTable.read(row)]));
   }
 
   protected override getWhere(condition: string, ...values: SqlValue[]): Promise<Delivery[]> {
@@ -71,15 +63,28 @@ function onHireRows({ uuid }: Company) {
 }
 
 /** A record that is received without a note keeps its old one. */
-function recordOf({ deliveryNote, details, ...entry }: OnHireEntry, stored?: DeliveryNote): Given<Delivery> {
+function recordOf({ deliveryNote, details, ...entry }: OnHireEntry, stored?: Delivery): Given<Delivery> {
   return {
     ...entry,
     poNumber: entry.poNumber ?? '',
     _isOffHirePlant: true,
-    deliveryNote: deliveryNote ? Object.assign(new DeliveryNote(), deliveryNote) : stored,
-    details: details?.map(line => ({
+    _isLocked: !!stored && staysLocked(stored, entry),
+    deliveryNote: deliveryNote ? Object.assign(new DeliveryNote(), deliveryNote) : stored?.deliveryNote,
+    details: details.map(line => ({
       ...line,
       isPlantHire: deliveryLineTable.read(deliveryLineTable.write(line)).isPlantHire,
     })),
   };
+}
+
+/**
+ * The back office raises the version when it counts an off-hire. Of one that was moved to Sent Items by hand, it may have
+ * counted the quantities before.
+ */
+function staysLocked(
+  stored: Delivery,
+  { purchaseDeliveryRowVersion }: Pick<OnHireEntry, 'purchaseDeliveryRowVersion'>,
+) {
+  const isNewer = (purchaseDeliveryRowVersion ?? 0) > stored.purchaseDeliveryRowVersion;
+  return stored._isLocked && !stored._wasMovedManually && !isNewer;
 }

@@ -1,16 +1,20 @@
 import { inject, Service } from '@angular/core';
+import { html } from '../../../infrastructure/utils/html';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { plantOffHires } from '../../../services/outbox/document-families';
 import { movedByHand, type OutboxItem } from '../../../services/outbox/document-kind';
+import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import type { Delivery } from '../../deliveries/delivery/delivery';
 import { DeliveryDocumentsKind } from '../../deliveries/sending/delivery-documents-kind';
 import { MarloPlantOffHireService } from '../off-hire/marlo-plant-off-hire.service';
+import { takesPlantOff } from '../off-hire/plant-off-hire-rules';
 import { PlantOffHireStore } from '../off-hire/plant-off-hire-store';
 
 /** Plant off-hires in the outbox. */
 @Service()
 export class PlantOffHireKind extends DeliveryDocumentsKind {
+  private readonly alerts = inject(MarloAlertService);
   private readonly identities = inject(MarloIdentityService);
   private readonly offHires = inject(MarloPlantOffHireService);
   protected readonly store = inject(PlantOffHireStore);
@@ -20,6 +24,20 @@ export class PlantOffHireKind extends DeliveryDocumentsKind {
 
   override mayBeCleared(): boolean {
     return this.isAvailable() && this.identities.userHasGlobalDeliveriesAccess();
+  }
+
+  /** An off-hire can be left without a quantity when its plant is no longer on hire. The others are sent. */
+  override async prepare(offHires: readonly Delivery[]): Promise<readonly Delivery[]> {
+    const empty = offHires.filter(offHire => !takesPlantOff(offHire));
+    if (empty.length) {
+      const numbers = empty.map(({ deliveryNumber }) => deliveryNumber).join(', ');
+      await this.alerts.tell(
+        'Nothing to Off-Hire',
+        html`The Plant Off-Hire of Delivery ${numbers} is not sent, because it has no quantity.<br /><br />Please enter one,
+          or delete it from the Outbox.`,
+      );
+    }
+    return offHires.filter(takesPlantOff);
   }
 
   open(offHire: Delivery): Promise<void> {
