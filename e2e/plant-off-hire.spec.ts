@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { alert, answer, enter, pullDown, toast } from './actions.ts';
+import { alert, answer, closeToast, enter, pullDown, toast } from './actions.ts';
 import { expect, test } from './journey.ts';
 import { startAs } from './sign-in.ts';
 
@@ -44,7 +44,7 @@ test('a user takes part of the plant off hire, sends that, and can take off the 
   const save = offHire(page).getByRole('button', { name: 'Save' });
   await save.click();
   await expect(toast(page)).toContainText("You don't appear to have Off-Hired anything");
-  await toast(page).getByRole('button', { name: 'Close' }).click();
+  await closeToast(page); // until it is gone, it keeps the focus
 
   const digger = line(page, '13-tonne excavator');
   const quantity = digger.getByLabel('Qty Off Hiring');
