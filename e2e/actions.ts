@@ -67,11 +67,17 @@ export async function swipeBackAndLetGo(page: Page, before: Locator): Promise<vo
   await expect(before).toHaveClass(/ion-page-hidden/);
 }
 
-/** Taps an option of a sliding row. Opens the row by script, since dragging it with the mouse would also tap it. */
-export async function tapOption(row: Locator, name: string, side: 'start' | 'end' = 'end'): Promise<void> {
+/** Opens a sliding row by script, since dragging it with the mouse would also tap it. */
+export async function swipeOpen(row: Locator, side: 'start' | 'end' = 'end'): Promise<void> {
   await expect(row).not.toHaveClass(/item-sliding-closing/); // a row that is still closing does not open
   await row.dispatchEvent('pointerdown'); // some rows render their options only then
   await row.evaluate((sliding, to) => (sliding as unknown as { open(side: string): Promise<void> }).open(to), side);
+  await expect(row).toHaveClass(/item-sliding-active-slide/);
+}
+
+/** Taps an option of a sliding row. */
+export async function tapOption(row: Locator, name: string, side: 'start' | 'end' = 'end'): Promise<void> {
+  await swipeOpen(row, side);
   await row.locator('ion-item-option').getByRole('button', { name }).click();
 }
 

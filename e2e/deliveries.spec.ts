@@ -9,6 +9,7 @@ import {
   enter,
   pressBackKey,
   pullDown,
+  swipeOpen,
   tapOption,
   toast,
 } from './actions.ts';
@@ -171,8 +172,10 @@ test('a failed download leaves the list unchanged, and markup in names is shown 
   server.office.booksOf(1).suppliers.find(({ accountReference }) => accountReference === 'PENNBLOC')!.name =
     '<img src=x onerror=alert(1)> & Sons';
   await openList(page);
+  await swipeOpen(orders(page).first().locator('ion-item-sliding'));
   await list(page).getByRole('searchbox').fill('& sons');
   await expect(orders(page).first()).toContainText('<img src=x onerror=alert(1)> & Sons');
+  await expect(list(page).locator('.item-sliding-active-slide')).toHaveCount(0); // the open row is not reused
   await expect(orders(page).first().locator('mark')).toHaveText('& Sons');
 
   server.next(Endpoint.getPurchaseOrders).cut('during');
