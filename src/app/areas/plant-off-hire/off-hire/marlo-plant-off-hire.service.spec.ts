@@ -7,6 +7,7 @@ import { provideReplies } from '../../../../testing/relay-replies';
 import { provideToasts } from '../../../../testing/toasts';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { PageLock } from '../../../services/app/page-lock';
 import type { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { Delivery, DeliveryNote, deliveryNoteTable, deliveryTable } from '../../deliveries/delivery/delivery';
@@ -196,6 +197,14 @@ it.each(['stays in Sent Items', 'is deleted'])(
     expect(await isLocked()).toBe(false);
   },
 );
+
+it('does not lock plant whose new figures arrived while its off-hire was being sent', async () => {
+  await download(recordOf(5));
+  const { uuid } = await takeOff(1);
+  await TestBed.inject(PageLock).during(() => download(recordOf(5, { purchaseDeliveryRowVersion: 2 })));
+  await store.markSent([uuid]);
+  expect(await isLocked()).toBe(false);
+});
 
 it('locks plant whose off-hire was moved to Sent Items by hand until the next download', async () => {
   await download(recordOf(5));

@@ -4,7 +4,7 @@ import { produce } from 'immer';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
 import { joinWhileBusy } from '../../../infrastructure/utils/concurrency';
-import { SendEngine } from '../../../services/outbox/send-engine';
+import { PageLock } from '../../../services/app/page-lock';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import type { Delivery, DeliveryLine } from '../../deliveries/delivery/delivery';
@@ -24,9 +24,9 @@ import { PlantOffHireStore } from './plant-off-hire-store';
 @Service()
 export class MarloPlantOffHireService {
   private readonly alerts = inject(MarloAlertService);
-  private readonly engine = inject(SendEngine);
   private readonly navigation = inject(NavController);
   private readonly onHire = inject(OnHireStore);
+  private readonly pageLock = inject(PageLock);
   private readonly store = inject(PlantOffHireStore);
   private readonly toasts = inject(MarloToastsService);
 
@@ -45,7 +45,7 @@ export class MarloPlantOffHireService {
 
   /** Updates the off-hires in the outbox, and the open one, from the stored plant on hire. */
   async renewUnsent(): Promise<void> {
-    if (this.engine.isSending()) return; // Sent Items must show what was sent
+    if (this.pageLock.isLocked()) return; // they are being sent, and must stay as they were sent
     const records = new Map((await this.onHire.getAll()).map(record => [keyOf(record), record]));
     const renew = (offHire: Delivery) => {
       const record = records.get(keyOf(offHire));
