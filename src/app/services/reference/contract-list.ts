@@ -4,7 +4,8 @@ import { chunks, type Given, type Table } from '../../infrastructure/database/ta
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { MarloDatabaseService } from '../database/marlo-database.service';
-import type { Download, DownloadedList, DownloadedRows } from '../relay/downloaded-list';
+import { contractIsInUse } from '../document/records-in-use';
+import { type Download, type DownloadedList, type DownloadedRows, withoutUsed } from '../relay/downloaded-list';
 import {
   type Contract,
   type ContractEntry,
@@ -68,8 +69,9 @@ export class ContractList {
         ...items.filter(family => known.has(family.parentKey) && differs(contractVariationItemReferenceTable, family)),
       );
     }
+    const replaces = await withoutUsed(contractTable, stored, keys, contractIsInUse, keysOf);
     return [
-      { table: contractTable, records: contracts, replaces: stored },
+      { table: contractTable, records: contracts, replaces },
       rowsOfFamilies(contractVariationTable, changed.variations),
       rowsOfFamilies(contractVariationItemReferenceTable, changed.items),
     ];

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
+import { supplierIsInUse } from '../document/records-in-use';
 import { type DownloadedList, recordsMatchedBy } from '../relay/downloaded-list';
 import { detailOf, nameOf } from './account-options';
 import { MarloSupplierService } from './marlo-supplier.service';
@@ -16,7 +17,7 @@ export class MarloSuppliersPickListService extends PickList<Supplier, [useRefFor
     endpoint: Endpoint.getSuppliers,
     member: 'suppliers',
     stamp: 'suppliersRefreshed',
-    rows: recordsMatchedBy('id', supplierTable),
+    rows: recordsMatchedBy('id', supplierTable, { isInUse: supplierIsInUse }),
   };
 
   buildPickListItems(suppliers: readonly Supplier[], useRefForDataBind = false): PickListItem[] {

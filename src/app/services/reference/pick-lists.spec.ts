@@ -10,6 +10,7 @@ import { Identity } from '../account/identity';
 import { type MarloCompanyService } from '../account/marlo-company.service';
 import { MarloIdentityService } from '../account/marlo-identity.service';
 import { type MarloDatabaseService } from '../database/marlo-database.service';
+import { MarloContractsPickListService } from './marlo-contracts-pick-list.service';
 import { MarloCustomersPickListService } from './marlo-customers-pick-list.service';
 import { MarloEmployeeService } from './marlo-employee.service';
 import { MarloEmployeesPickListService } from './marlo-employees-pick-list.service';
@@ -170,6 +171,43 @@ it.each(cases)('offers the downloaded $member, and later the stored ones', async
 
   companies.setCurrentCompanyById(2);
   expect((await pickList.refreshPickList(true)).options).toEqual([]);
+});
+
+it.each<Pick<Case, 'service' | 'member'> & { entryOf: (name: string) => object; name: string }>([
+  {
+    service: MarloContractsPickListService,
+    member: 'contracts',
+    entryOf: (contractNumber: string) => ({ contractNumber, contractType: 1 }),
+    name: `INSERT INTO NewPurchaseOrder (uuid, companyUuid, contractId) VALUES ('order', '', ?)`,
+  },
+  {
+    service: MarloSuppliersPickListService,
+    member: 'suppliers',
+    entryOf: (id: string) => ({ id }),
+    name: `INSERT INTO NewPurchaseOrder (uuid, companyUuid, supplierId) VALUES ('order', '', ?)`,
+  },
+  {
+    service: MarloEmployeesPickListService,
+    member: 'Employees',
+    entryOf: (staffReference: string) => ({ staffReference, paymentsAndDeductions: [{ PayCode: 1 }] }),
+    name: `INSERT INTO TimeSheet (uuid, companyUuid, employeeId) VALUES ('sheet', '', ?)`,
+  },
+])('keeps missing $member as long as an unsent document refers to them', async ({ service, member, entryOf, name }) => {
+  const pickList = TestBed.inject(service);
+  const keysAfter = async (...names: string[]) => {
+    reply = { [member]: names.map(each => entryOf(each)) };
+    return (await pickList.refreshPickList(false)).options.map(({ value }) => value);
+  };
+  const payCodes = () => database.executeSQL('SELECT uuid FROM EmployeePayCode ORDER BY rowid');
+  const [, second] = await keysAfter('1', '2', '3');
+  const before = await payCodes();
+  await database.executeSQL(name, second);
+  expect(await keysAfter()).toEqual([second]);
+  expect(await payCodes()).toEqual(before.slice(1, 2));
+  expect((await keysAfter('1', '2'))[1]).toBe(second);
+  for (const table of ['NewPurchaseOrder', 'TimeSheet'])
+    await database.executeSQL(`UPDATE ${table} SET hasBeenSent = 1`);
+  expect(await keysAfter()).toEqual([]);
 });
 
 describe('the employees', () => {

@@ -81,6 +81,8 @@ interface RecordOptions<Entry> {
   readonly keepsOthers?: boolean;
   /** The stored records that the list replaces. By default, all of the company's. */
   readonly among?: Rows;
+  /** SQL condition for stored records that stay even if the list lacks them. */
+  readonly isInUse?: string;
   readonly children?: readonly Children<Entry>[];
 }
 
@@ -92,21 +94,39 @@ export function recordsMatchedBy<
 >(
   columns: C | readonly C[],
   table: Table<T, C>,
-  { keepsOthers = false, among, children = [] }: RecordOptions<Entry> = {},
+  { keepsOthers = false, among, isInUse, children = [] }: RecordOptions<Entry> = {},
 ): StoredList<Entry>['rows'] {
   return async (entries, { company, keysOf }) => {
-    const stored = among ?? ofCompany(company);
+    const all = among ?? ofCompany(company);
     const names = [columns].flat() as C[];
-    const keys = await keysOf(table, stored, ...names);
+    const keys = await keysOf(table, all, ...names);
     const records = entries.map(entry => {
       const row = table.write(entry as Given<T>);
       return { ...entry, uuid: keys.take(...names.map(name => row[name])), companyUuid: company.uuid };
     });
+    const stored = isInUse ? await withoutUsed(table, all, keys, isInUse, keysOf) : all;
     const families = children.map(({ rowsOf }) => rowsOf(records, { table, stored }, keysOf));
     return [
       { table, records: records as Given<T>[], replaces: keepsOthers ? undefined : stored },
       ...(await Promise.all(families)),
     ];
+  };
+}
+
+/** The stored rows except those that are in use although the list lacks them. `missing` holds the keys it lacks. */
+export async function withoutUsed(
+  table: Table<object>,
+  stored: Rows,
+  missing: StoredKeys,
+  isInUse: string,
+  keysOf: Download['keysOf'],
+): Promise<Rows> {
+  const used = await keysOf(table, { ...stored, condition: `${stored.condition} AND ${isInUse}` });
+  const isMissing = new Set(missing.left);
+  const kept = used.left.filter(key => isMissing.has(key));
+  return {
+    condition: `${stored.condition} AND ${table.key} NOT IN (${kept.map(() => '?').join()})`,
+    values: [...stored.values, ...kept],
   };
 }
 

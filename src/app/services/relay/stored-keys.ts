@@ -22,6 +22,11 @@ export class StoredKeys {
     return this.takeStored(...names) ?? uuid();
   }
 
+  /** The keys that have not been taken: of records that the list lacks. */
+  get left(): string[] {
+    return [...this.keys.values()].flat();
+  }
+
   /** For tables that generate their own keys. */
   takeStored(...names: Name[]): string | undefined {
     return this.keys.get(nameOf(names))?.shift();

@@ -1,6 +1,13 @@
 import type { Statement } from '../../../infrastructure/database/sql';
 import { TableName } from '../../../infrastructure/enums/table-name';
 import type { RefreshStamp, RefreshStamps } from '../../../services/account/marlo-company.service';
+import {
+  contractIsInUse,
+  employeeIsInUse,
+  supplierIsInUse,
+  valuesIn,
+  valuesInUnsent,
+} from '../../../services/document/records-in-use';
 import type { CleanUpChoice, CompanyCleanUpSetting } from './company-clean-up-setting';
 
 interface CleanedDocuments {
@@ -17,8 +24,8 @@ interface CleanedList {
   readonly choice: CleanUpChoice;
   readonly table: TableName;
   readonly stamp?: RefreshStamp;
-  /** Keeps the rows whose `column` the subquery `byDocuments` returns: downloaded again, they would get other keys. */
-  readonly named?: readonly [column: string, byDocuments: string];
+  /** SQL condition for rows that stay. */
+  readonly except?: string;
   readonly children?: readonly [table: TableName, column: string];
 }
 
@@ -55,31 +62,12 @@ const documents: readonly CleanedDocuments[] = [
   },
 ];
 
-/** Leaves out nulls, with which `NOT IN` would match no row at all. */
-const names = (column: string, table: TableName, condition: string) =>
-  `SELECT ${column} FROM ${table} WHERE ${column} IS NOT NULL AND ${condition}`;
-const inUnsent = (column: string, table: TableName) => names(column, table, 'hasBeenSent = 0');
-const inTheirLines = (column: string, lines: TableName, parent: string, table: TableName) =>
-  names(column, lines, `${parent} IN (${inUnsent('uuid', table)})`);
-
-const employeesInUse = [
-  inUnsent('employeeId', TableName.timeSheet),
-  inTheirLines('employeeId', TableName.timeSheetLine, 'timeSheetUuid', TableName.timeSheet),
-  // The user's own record says whether the office has locked the account.
-  `SELECT uuid FROM ${TableName.employee}
-   WHERE staffReference COLLATE NOCASE IN (SELECT brimleyUserId FROM ${TableName.identity})`,
-].join(' UNION ');
-
-const contractsInUse = [
-  inUnsent('contractId', TableName.purchaseOrderNew),
-  inTheirLines('contractId', TableName.purchaseOrderLineNew, 'purchaseOrderUuid', TableName.purchaseOrderNew),
-  inTheirLines('contractId', TableName.timeSheetLine, 'timeSheetUuid', TableName.timeSheet),
-  names('defaultContractId', TableName.company, 'TRUE'),
-].join(' UNION ');
-
+/** The user's own record says whether the office has locked the account. */
+const isUser = `staffReference COLLATE NOCASE IN (SELECT brimleyUserId FROM ${TableName.identity})`;
+const isDefaultContract = `uuid IN (${valuesIn('defaultContractId', TableName.company, 'TRUE')})`;
 const ordersToDeliver = [
-  names('purchaseOrderUuid', TableName.delivery, 'hasBeenSent = 0 AND isOffHirePlant = 0'),
-  inUnsent('purchaseOrderUuid', TableName.plantOnHireOutbox),
+  valuesIn('purchaseOrderUuid', TableName.delivery, 'hasBeenSent = 0 AND isOffHirePlant = 0'),
+  valuesInUnsent('purchaseOrderUuid', TableName.plantOnHireOutbox),
 ].join(' UNION ');
 
 const lists: readonly CleanedList[] = [
@@ -90,13 +78,13 @@ const lists: readonly CleanedList[] = [
     choice: 'cleanContracts',
     table: TableName.contract,
     stamp: 'contractsRefreshed',
-    named: ['uuid', contractsInUse],
+    except: `${contractIsInUse} OR ${isDefaultContract}`,
   },
   {
     choice: 'cleanEmployees',
     table: TableName.employee,
     stamp: 'teamMembersRefreshed',
-    named: ['uuid', employeesInUse],
+    except: `${employeeIsInUse} OR ${isUser}`,
     children: [TableName.payCode, 'employeeUuid'],
   },
   { choice: 'cleanSites', table: TableName.site, stamp: 'sitesRefreshed' },
@@ -104,7 +92,7 @@ const lists: readonly CleanedList[] = [
     choice: 'cleanSuppliers',
     table: TableName.supplier,
     stamp: 'suppliersRefreshed',
-    named: ['id', inUnsent('supplierId', TableName.purchaseOrderNew)], // sending the order needs the supplier's details
+    except: supplierIsInUse,
   },
   { choice: 'cleanVatRates', table: TableName.vatRate, stamp: 'vatCodesRefreshed' },
   { choice: 'cleanUnitsOfMeasure', table: TableName.unitOfMeasure, stamp: 'unitsOfMeasureRefreshed' },
@@ -112,7 +100,7 @@ const lists: readonly CleanedList[] = [
     choice: 'cleanDeliveryOrders',
     table: TableName.deliveryOrder,
     stamp: 'orderListRefreshed',
-    named: ['uuid', ordersToDeliver],
+    except: `uuid IN (${ordersToDeliver})`,
     children: [TableName.deliveryOrderLine, 'purchaseOrderUuid'],
   },
   { choice: 'cleanRelayErrors', table: TableName.relayError },
@@ -150,10 +138,9 @@ function deleteDocuments(
   ];
 }
 
-function deleteList({ table, named, children }: CleanedList, companyUuid: string): Statement[] {
-  const others = named ? ` AND ${named[0]} NOT IN (${named[1]})` : '';
+function deleteList({ table, except = 'FALSE', children }: CleanedList, companyUuid: string): Statement[] {
   return [
-    { sql: `DELETE FROM ${table} WHERE companyUuid = ?${others}`, values: [companyUuid] },
+    { sql: `DELETE FROM ${table} WHERE companyUuid = ? AND (${except}) IS NOT TRUE`, values: [companyUuid] },
     ...(children
       ? [{ sql: `DELETE FROM ${children[0]} WHERE ${children[1]} NOT IN (SELECT uuid FROM ${table})` }]
       : []),
