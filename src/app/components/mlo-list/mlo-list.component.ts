@@ -91,6 +91,7 @@ export class MarloListComponent<T> implements OnInit {
   private readonly content = inject(IonContent);
   private readonly injector = inject(Injector);
   private readonly place = inject(ViewContainerRef);
+  private readonly slidingRows = viewChild(IonList);
   private readonly refresher = viewChild.required<TemplateRef<unknown>>('refresher');
 
   /** A refresher only works as a direct child of the page's content, so place it next to this element. */
@@ -101,6 +102,7 @@ export class MarloListComponent<T> implements OnInit {
   /** Shows the first rows again, for example after a search. At the end of the list, it would keep growing. */
   startOver(): void {
     void this.content.scrollToTop();
+    void this.slidingRows()?.closeSlidingItems();
     this.list.startOver();
   }
 
