@@ -180,6 +180,35 @@ test('landscape orientation shows the week, in which entries can be dragged', as
   await expect(event).toBeVisible();
 });
 
+test('larger text keeps the day on the screen, and the lines of the week whole', async ({ page, server }) => {
+  const purpose = 'Walk the roof with the scaffolder and agree the loading bays';
+  keep(
+    server,
+    ...Array.from({ length: 60 }, (_, i) => ({
+      ...meeting,
+      purpose: `${i} ${purpose}`,
+      startDate: `${daysFromToday(i)}T10:00:00`,
+    })),
+  );
+  await openDiary(page);
+  await schedule(page).evaluate(list => list.scrollTo({ top: list.scrollHeight / 2 }));
+  await expect(row(page, `31 ${purpose}`)).toBeInViewport();
+  await page.evaluate(() => void (document.documentElement.style.fontSize = '200%'));
+  await expect(row(page, `31 ${purpose}`)).toBeInViewport();
+
+  await page.setViewportSize({ width: 844, height: 390 });
+  const event = diary(page).locator('.diary-event', { hasText: `0 ${purpose}` });
+  const lines = () =>
+    event.locator('.text').evaluate(text => {
+      const [{ lineHeight }, { top, bottom }] = [getComputedStyle(text), text.getBoundingClientRect()];
+      return {
+        count: (bottom - top) / parseFloat(lineHeight),
+        isInside: bottom <= text.parentElement!.getBoundingClientRect().bottom,
+      };
+    });
+  await expect.poll(lines).toEqual({ count: expect.closeTo(2), isInside: true });
+});
+
 test('closing the editor asks before discarding changes', async ({ page, server }) => {
   keep(server, { entryType: 'CUSTOM_Call', purpose: 'Ring Ann', startDate: `${today}T10:00:00` });
   await openDiary(page);
@@ -190,6 +219,10 @@ test('closing the editor asks before discarding changes', async ({ page, server 
   await answer(page, 'Cancel');
   await enter(page, 'Description', 'Ring Ben');
   await page.setViewportSize({ width: 844, height: 390 });
+  await expect.poll(async () => (await dialog(page).boundingBox())!.height).toBe(390);
+  await dialog(page).getByRole('button', { name: 'Date:' }).click();
+  await expect(page.locator('mlo-date-picker-dialog .time')).toBeInViewport({ ratio: 1 });
+  await tap(page.locator('mlo-date-picker-dialog'), 'Cancel');
   await page.setViewportSize({ width: 390, height: 844 });
   await expect(dialog(page)).toContainText('Ring Ben');
   await tap(dialog(page), 'Cancel');

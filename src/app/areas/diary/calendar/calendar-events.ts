@@ -24,10 +24,18 @@ export const commonOptions: CalendarOptions = {
   slotLaneClass: slot => (slot.isMinor ? '' : 'hour'),
   slotHeaderInnerClass: 'label',
   allDayHeaderInnerClass: 'label',
+  eventDidMount: ({ el }) => new ResizeObserver(sizes => sizes.forEach(fitLines)).observe(el),
+  eventInnerClass: 'text',
   eventTimeClass: 'time',
   eventTitleClass: 'title',
   nowIndicatorLineClass: 'now',
 };
+
+/** Sets how many whole lines fit into an event. CSS needs this number to end the text with an ellipsis. */
+function fitLines({ target, contentRect }: ResizeObserverEntry): void {
+  const lines = contentRect.height / parseFloat(getComputedStyle(target).lineHeight);
+  (target as HTMLElement).style.setProperty('--lines', String(Math.max(Math.floor(lines), 1)));
+}
 
 export function eventOf(entry: DiaryEntry): EventInput {
   return {

@@ -1,4 +1,14 @@
-import { afterRenderEffect, Component, computed, ElementRef, inject, signal, untracked } from '@angular/core';
+import {
+  afterNextRender,
+  afterRenderEffect,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MloDatePipe } from '../../../components/pipes/mlo-date.pipe';
 import { localDay } from '../../../infrastructure/utils/dates';
@@ -34,6 +44,9 @@ export class MarloEventScheduleComponent {
   protected readonly heightOf = heightOf;
   protected readonly days = computed(() => placeDays(this.diary.days(), this.showsAddress()));
 
+  private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
+  /** The scroll position and the font size that it was measured with. */
+  private place = { top: 0, rem: this.rem() };
   private readonly scrolled = signal<number | undefined>(undefined);
   protected readonly shown = computed(() => {
     const here = this.scrolled() ?? untracked(() => this.relevant())?.top ?? 0;
@@ -45,6 +58,7 @@ export class MarloEventScheduleComponent {
       this.diary.activeEntry();
       untracked(() => this.scrollToActiveEntry());
     });
+    afterNextRender(() => new ResizeObserver(() => this.keepPlace()).observe(this.list().nativeElement));
   }
 
   /** Scrolls to the day of the active entry, else to today or the next day with entries. */
@@ -66,7 +80,15 @@ export class MarloEventScheduleComponent {
   }
 
   protected look(): void {
-    this.scrolled.set(Math.round(this.host.scrollTop / this.rem() / step) * step);
+    const rem = this.rem();
+    this.place = { top: this.host.scrollTop / rem, rem };
+    this.scrolled.set(Math.round(this.place.top / step) * step);
+  }
+
+  /** If the device's font size changes, everything is at another height. */
+  private keepPlace(): void {
+    const rem = this.rem();
+    if (rem !== this.place.rem) this.host.scrollTop = this.place.top * rem;
   }
 
   /** One rem in pixels, which depends on the device's font size. */
