@@ -7,6 +7,7 @@ import { openAppDatabase, openCompanies } from '../testing/app-database';
 import { provideMemoryDatabase } from '../testing/memory-database';
 import { provideToasts } from '../testing/toasts';
 import { CompanySelectPage } from './areas/account/company-select.page';
+import { MarloApprovalFilesService } from './areas/approvals/attachments/marlo-approval-files.service';
 import { ApprovalStore } from './areas/approvals/document/approval-store';
 import { MarloContractEnquiryService } from './areas/contract-enquiries/enquiry/marlo-contract-enquiry.service';
 import { MarloDeliveryOrderService } from './areas/deliveries/orders/marlo-delivery-order.service';
@@ -155,6 +156,12 @@ function downloadTasks(): Promise<unknown> {
   const list = { companyUuid, taskListId: 8001, documentType: TaskDocumentType.contract };
   return TestBed.inject(MarloDownloadService).download(TestBed.inject(TaskStore).downloadOf(list));
 }
+
+async function downloadAttachments(): Promise<unknown> {
+  const approvals = TestBed.inject(ApprovalStore);
+  if (!(await approvals.getAll()).length) await approvals.download();
+  return TestBed.inject(MarloApprovalFilesService).getFileListFromServer((await approvals.getAll())[0]!);
+}
 const getOpportunities = () => TestBed.inject(MarloOpportunitiesDataService).getListFromServer();
 
 const roads: Record<string, Road> = {
@@ -176,6 +183,7 @@ const roads: Record<string, Road> = {
   opportunities: { endpoint: Endpoint.getOpportunities, go: getOpportunities },
   'stages of opportunities': { endpoint: Endpoint.getOpportunitiesPrerequisites, go: getOpportunities },
   approvals: { endpoint: Endpoint.getApprovals, go: () => TestBed.inject(ApprovalStore).download() },
+  'attachments of an approval': { endpoint: Endpoint.getApprovalAttachmentList, go: downloadAttachments },
   'orders to deliver': {
     endpoint: Endpoint.getPurchaseOrders,
     go: () => TestBed.inject(MarloDeliveryOrderService).refresh(),

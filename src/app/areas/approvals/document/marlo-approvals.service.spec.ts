@@ -110,6 +110,9 @@ it('downloads a document from its own company, and shows the reason for a refusa
   expect(await service.downloadDocument(approval!)).toBe(false);
   expect(answer).toHaveBeenLastCalledWith(22, expect.objectContaining({ companyId: 1, sourceDocumentID: 5 }));
   expect(String(error.mock.lastCall![1])).toContain('Gone');
+  answer.mockReturnValueOnce(reply({ approvalDocumentDetails: [{ description: 'Sand' }, null] }));
+  expect(await service.downloadDocument(approval!)).toBe(false);
+  expect(error.mock.lastCall![0]).toBe("Brimley didn't return the lines of this document");
   expect(await linesOf(approval!)).toEqual(['Bricks']);
   expect(service.isBusy(approval!)).toBe(false);
 
