@@ -45,6 +45,15 @@ test('an error leaves dialogs open in which the user is typing', async ({ page }
   await expect(page.locator('app-mlo-multi-input-dialog')).toContainText(/Moira.*Derby/);
 });
 
+test('a success toast leaves a question open that has nothing to do with it', async ({ page }) => {
+  await open(page, 'Question');
+  await open(page, 'Success');
+  await expect(card(page)).toContainText('Saved');
+  await expect(card(page)).toHaveCount(0);
+  await page.locator('ion-alert').getByRole('button', { name: 'Remove', exact: true }).click();
+  await expect(page.locator('output').first()).toHaveText('Answer: true');
+});
+
 test('a success toast closes by itself, and leaves later toasts open', async ({ page }) => {
   await open(page, 'Success');
   await expect(card(page)).toContainText('Saved');

@@ -14,6 +14,9 @@ import { MarloToastComponent, type ToastDismissal } from './marlo-toast.componen
  */
 const holdsInput = ':has(input, textarea, [role="radio"], [role="checkbox"]):not(:has(.refresher-refreshing))';
 
+/** Matches alerts and popovers, except earlier toasts. */
+const question = 'ion-alert, ion-popover:not(:has(app-toast))';
+
 /** Short messages on a card in the middle of the screen. Plain strings are escaped; use `html` for markup. */
 @Service()
 export class MarloToastsService {
@@ -24,7 +27,10 @@ export class MarloToastsService {
   private lastShown = Promise.resolve();
   private card?: HTMLIonPopoverElement;
 
-  /** Closes by itself after `timeout` ms; 0 keeps it open. */
+  /**
+   * Closes by itself after `timeout` ms; 0 keeps it open. Leaves questions open: the user may have gone on to the next
+   * document while the last one was being sent.
+   */
   success(title: string, details?: Html | string, timeout = 2500): void {
     this.present(title, ToastMode.success, details, timeout);
   }
@@ -83,7 +89,7 @@ export class MarloToastsService {
 
   private present(message: string, mode: ToastMode, details?: Html | string, timeout = 0): void {
     this.enqueue(async () => {
-      await this.closeOverlays(holdsInput);
+      await this.closeOverlays(mode === ToastMode.success ? question : holdsInput);
       await this.show(message, mode, details, timeout);
     });
   }
