@@ -25,7 +25,7 @@ let companies: MarloCompanyService;
 let orders: PurchaseOrderStore;
 let approvals: MarloApprovalsService;
 let approval: Approval;
-let replies: Partial<Record<Endpoint, object>>;
+let replies: Partial<Record<Endpoint, object | Promise<object>>>;
 let sent: Endpoint[];
 
 const line = (id: number, more = {}) => ({
@@ -51,9 +51,9 @@ beforeEach(async () => {
     [Endpoint.getContracts]: { contracts: [{ contractNumber: '1042', contractType: 1, variations: [] }] },
     [Endpoint.performApprovalAction]: {},
   };
-  const answer = (endpoint: Endpoint) => {
+  const answer = async (endpoint: Endpoint) => {
     sent.push(endpoint);
-    return { DispatchCode: 0, statusCode: 0, ...replies[endpoint] };
+    return { DispatchCode: 0, statusCode: 0, ...(await replies[endpoint]) };
   };
   TestBed.configureTestingModule({
     providers: [
@@ -135,6 +135,13 @@ it('removes the prepared order again if the recall is refused', async () => {
   expect(String(error.mock.lastCall![1])).toContain('Signed');
   expect([await orders.getAll(), (await approvals.getAll()).length]).toEqual([[], 1]);
   expect([approvals.isBusy(approval), ask.mock.calls, tell.mock.calls]).toEqual([false, [], []]);
+});
+
+it('has the order in the outbox if the app is closed before the recall is answered', async () => {
+  replies[Endpoint.performApprovalAction] = new Promise<object>(() => undefined);
+  void recall();
+  await vi.waitFor(() => expect(sent).toContain(Endpoint.performApprovalAction));
+  expect(await orders.getAll()).toMatchObject([{ _wasRecalled: true, _hasBeenSent: false }]);
 });
 
 /** Sets the reply to a recall, and what the back office returns from then on. */

@@ -137,7 +137,9 @@ export class DocumentRecall {
     say('Matching external references...');
     const order = await this.merge(match.sourceDocument!, fromServer);
     this.companyOf(approval);
-    return { ...match, sourceDocument: await this.orders.saveOne(order) };
+    // In the outbox already: the app may be closed before the reply to the recall arrives.
+    await this.orders.saveOne(match.sourceDocumentWasMultiContract ? order : asRecalled(order));
+    return { ...match, sourceDocument: order };
   }
 
   /** Throws unless the document's company is the current one, for which recalled orders are stored. */
@@ -168,7 +170,7 @@ export class DocumentRecall {
       if (order) await this.handleFailedRecall(order, match.hadLocalCopy, error);
       throw error;
     }
-    const editable = order ? await this.returnToOutbox(order) : 'nothing';
+    const editable = order ? await this.updateRecalled(order) : 'nothing';
     await this.approvals.forget(approval);
     return editable;
   }
@@ -181,18 +183,15 @@ export class DocumentRecall {
   }
 
   private async handleFailedRecall(order: PurchaseOrder, hadLocalCopy: boolean, error: unknown): Promise<void> {
-    if (error instanceof NotConfirmed) {
-      await this.orders.saveOne(asRecalled(order)); // keeps it editable in case it was recalled
-      throw new UserFacingError('Recall Not Confirmed', orderNotConfirmed);
-    }
-    if (!hadLocalCopy) await this.orders.deleteAll([order.uuid]);
+    if (error instanceof NotConfirmed) throw new UserFacingError('Recall Not Confirmed', orderNotConfirmed);
+    if (hadLocalCopy) await this.orders.saveOne(order);
+    else await this.orders.deleteAll([order.uuid]);
   }
 
   /** The order has left the approval process, so its copy stays on the device even if the rest fails. */
-  private async returnToOutbox(order: PurchaseOrder): Promise<Editable> {
-    const recalled = await this.orders.saveOne(asRecalled(order));
+  private async updateRecalled(order: PurchaseOrder): Promise<Editable> {
     try {
-      const latest = await this.downloads.refreshValuesFromServer(recalled, true);
+      const latest = await this.downloads.refreshValuesFromServer(asRecalled(order), true);
       await this.orders.saveOne(await this.withSite(latest));
       return 'latest';
     } catch {
