@@ -3,6 +3,7 @@ import type { ActionPickerAction, ActionPickerActionGroup } from '../../../compo
 import { ApprovalAction } from '../../../infrastructure/enums/approvals';
 import { TransactionType } from '../../../infrastructure/enums/documents';
 import { TransactionTypes } from '../../../infrastructure/utils/document-types';
+import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { type Html, html, linesAsHtml } from '../../../infrastructure/utils/html';
 import { stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
@@ -36,6 +37,8 @@ export class ApprovalActions {
   private readonly recall = inject(DocumentRecall);
   private readonly requests = inject(ApprovalRequests);
   private readonly toasts = inject(MarloToastsService);
+
+  private readonly once = skipWhileBusy();
 
   /** Notes of failed actions, offered again on the next try. Keyed by document and action. */
   private readonly unsentNotes = new Map<string, string>();
@@ -118,12 +121,14 @@ export class ApprovalActions {
       return;
     }
     if (action === ApprovalAction.email && !(await this.mayBeEmailed(approval))) return;
-    const agrees = await this.alerts.ask(
-      ['Confirm Action', `${TransactionTypes.getShortDescription(transactionType)}: ${documentNumber}`],
-      html`Are you sure you want to <strong class="ion-color ion-color-${color}">${name}</strong> this
-        document?${this.consequenceOf(action, approval)}`,
-      name,
-      color,
+    const agrees = await this.once(() =>
+      this.alerts.ask(
+        ['Confirm Action', `${TransactionTypes.getShortDescription(transactionType)}: ${documentNumber}`],
+        html`Are you sure you want to <strong class="ion-color ion-color-${color}">${name}</strong> this
+          document?${this.consequenceOf(action, approval)}`,
+        name,
+        color,
+      ),
     );
     if (!agrees || !this.mayDecide(action, approval)) return;
     if (leavesPreview) await this.modals.dismissAll();

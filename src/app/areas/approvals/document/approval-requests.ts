@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import type { ApprovalAction } from '../../../infrastructure/enums/approvals';
+import { ApprovalAction } from '../../../infrastructure/enums/approvals';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { UserFacingError } from '../../../infrastructure/utils/errors';
 import type { Company } from '../../../services/account/company';
@@ -77,6 +77,7 @@ export class ApprovalRequests {
 
   private async hasDecided(approval: Approval, action: ApprovalAction): Promise<boolean> {
     const waiting = await this.findWaiting(approval);
+    if (action === ApprovalAction.complete) return !waiting;
     // Decisions are only known for documents on the list.
     if (!waiting) throw noLongerWaiting();
     const userId = this.identities.identity()?.brimleyUserId;

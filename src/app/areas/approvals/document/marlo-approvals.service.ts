@@ -1,6 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
 import { ApprovalDocumentSource } from '../../../infrastructure/enums/approvals';
 import { TimeSheetCanAmendRateValue } from '../../../infrastructure/enums/company-parameters';
+import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { TransactionTypes } from '../../../infrastructure/utils/document-types';
 import { ReportedError } from '../../../infrastructure/utils/errors';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
@@ -18,6 +19,8 @@ export class MarloApprovalsService {
   private readonly plainToasts = inject(MarloPlainToastService);
   private readonly store = inject(ApprovalStore);
   private readonly toasts = inject(MarloToastsService);
+
+  private readonly once = skipWhileBusy();
 
   /** The `uuid`s of busy documents, each repeated for every task in progress. */
   private readonly busy = signal<readonly string[]>([]);
@@ -126,8 +129,10 @@ export class MarloApprovalsService {
 
   private async present(component: object, approval: Approval): Promise<void> {
     const docType = TransactionTypes.getDescription(approval.transactionType);
-    const modal = await this.modals.create({ component: component as never, componentProps: { approval, docType } });
-    await modal.present();
+    await this.once(async () => {
+      const modal = await this.modals.create({ component: component as never, componentProps: { approval, docType } });
+      await modal.present();
+    });
   }
 
   /** Whether the user may see rates and costs: not those of time sheets, unless the company lets users change them. */
