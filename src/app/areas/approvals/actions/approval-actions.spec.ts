@@ -151,6 +151,12 @@ it.each([
   if (told) expect(String(error.mock.lastCall![1])).toContain(told);
 });
 
+it('reports a completion as successful if the reply is lost but the document has left the list', async () => {
+  answer.mockImplementationOnce(lost).mockReturnValueOnce({ statusCode: 0, approvals: [] });
+  await actions.confirmAction(ApprovalAction.complete, approvalWith({}, 'Approved'));
+  expect(success).toHaveBeenCalledExactlyOnceWith('Document Actioned', expect.stringContaining('Completion'));
+});
+
 it('refuses a second action on a document while another one is running', async () => {
   const { promise, resolve } = Promise.withResolvers();
   answer.mockReturnValueOnce(promise);
