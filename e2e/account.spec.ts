@@ -101,7 +101,7 @@ test('the home page completes a sign-in whose connection broke after the passwor
   server.next(Endpoint.whoAmI).cut('during');
   await fillIn(page, 'tom', 'hard-hat-2');
   await closeToast(page);
-  await page.locator('app-login ion-back-button').click();
+  await page.reload(); // a phone may have closed the app meanwhile
   const home = page.locator('app-home');
   await expect(home.getByText('Off-Hire Plant')).toBeVisible();
   await page.reload();

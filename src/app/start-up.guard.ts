@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { type CanActivateFn, Router } from '@angular/router';
 import { MarloAccessService } from './services/account/marlo-access.service';
+import { MarloCompanyService } from './services/account/marlo-company.service';
 import { MarloIdentityService } from './services/account/marlo-identity.service';
 import { MarloAppService } from './services/app/marlo-app.service';
 import { MarloLayoutService } from './services/app/marlo-layout.service';
@@ -17,6 +18,7 @@ export const startUpGuard: CanActivateFn = async (_, { url }) => {
   if (router.navigated) return true;
   if (pagesOfSomethingOpen.test(url)) return router.parseUrl('/home');
   const app = inject(MarloAppService);
+  const companies = inject(MarloCompanyService);
   const identity = inject(MarloIdentityService);
   const access = inject(MarloAccessService);
   const layout = inject(MarloLayoutService);
@@ -25,7 +27,8 @@ export const startUpGuard: CanActivateFn = async (_, { url }) => {
     layout.toggleDarkTheme();
     await identity.init();
     await access.testDevice();
-    return (access.isSecure() && !access.accountIsLocked()) || router.parseUrl('/home'); // which says why
+    const hasCompany = !identity.identity() || !!companies.currentCompany(); // not if a sign-in was cut off
+    return (access.isSecure() && !access.accountIsLocked() && hasCompany) || router.parseUrl('/home'); // which says why
   } catch {
     return router.parseUrl('/home'); // which tries again and shows a spinner
   }
