@@ -53,6 +53,7 @@ export const changingDate: Figure = {
     await toggleInTree(page);
     for (let day = 10; day < 15; day++) {
       await page.locator('mlo-task:nth-of-type(2) .text').click();
+      await page.locator('mlo-task-edit').waitFor(); // the row has been highlighted by then
       inTree.push(await timeFromReply(page, 'mlo-task:nth-of-type(2)', () => changeEnd(page, day)));
       await page.waitForTimeout(1500); // for the list to reload
     }

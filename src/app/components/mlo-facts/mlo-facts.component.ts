@@ -10,7 +10,7 @@ import { booleanAttribute, Component, input, ViewEncapsulation } from '@angular/
  *     </mlo-facts>
  *
  * The class "title" emphasises the value that identifies the row. "wide" values take up two of three columns. "long"
- * ones always take up two columns, and wrap.
+ * ones always take up two columns, and wrap. "whole" ones wrap instead of being cut off, such as dates with the weekday.
  */
 @Component({
   selector: 'mlo-facts',
@@ -34,4 +34,4 @@ export class MarloFactsComponent {
   readonly titled = input(false, { transform: booleanAttribute });
 }
 
-export type Fact = readonly [caption: string, value: string | number, mark?: 'title' | 'wide' | 'long'];
+export type Fact = readonly [caption: string, value: string | number, mark?: 'title' | 'wide' | 'long' | 'whole'];

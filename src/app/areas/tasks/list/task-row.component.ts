@@ -1,15 +1,16 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { IonProgressBar } from '@ionic/angular';
+import { type Fact, MarloFactsComponent } from '../../../components/mlo-facts/mlo-facts.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { formatDate } from '../../../infrastructure/utils/dates';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
 import { MarloTasksService } from '../../../services/task-lists/marlo-tasks.service';
 import type { TaskRow } from '../task/task-tree';
 
-/** One item of a task list. All rows are equally high: no text wraps. */
+/** One item of a task list. */
 @Component({
   selector: 'mlo-task',
-  imports: [IonProgressBar, MarloIconComponent],
+  imports: [IonProgressBar, MarloFactsComponent, MarloIconComponent],
   templateUrl: './task-row.component.html',
   styleUrl: './task-row.component.css',
   host: { '[class.active]': 'isActive()', '[style.padding-inline-start.px]': '8 * (row().level - 1)' },
@@ -27,13 +28,13 @@ export class TaskRowComponent {
   protected readonly isActive = computed(() => this.task().serverId === this.tasks.activeTaskServerId());
   protected readonly mayHoldMore = computed(() => this.task().nestedSection && !this.task().compNew);
   protected readonly progress = computed(() => (this.task().completed ? 1 : this.task().completePercent / 100));
-  protected readonly dates = computed(() => {
+  protected readonly dates = computed((): Fact[] => {
     const { startDate, endDate, completeDate, completePercent } = this.task();
     const shown = (date: string | null) => formatDate(date, this.settings().dateDisplayFormat);
     return [
-      { caption: 'Start', value: shown(startDate) },
-      { caption: 'Finish', value: shown(endDate) },
-      { caption: 'Completed', value: shown(completeDate) || (completePercent ? `${completePercent}%` : '') },
+      ['Start', shown(startDate) || '(none)', 'whole'],
+      ['Finish', shown(endDate) || '(none)', 'whole'],
+      ['Completed', shown(completeDate) || (completePercent ? `${completePercent}%` : '(none)'), 'whole'],
     ];
   });
 }
