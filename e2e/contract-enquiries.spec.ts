@@ -112,6 +112,25 @@ test('shows costs, margin and revenue of a contract, in portrait and landscape',
   await answer(page, 'Close');
   const received = summary(page).getByText('Money Received').locator('..');
   await expect(received.getByRole('button')).toHaveText(Array<string>(4).fill('(none)'));
+
+  await charts.last().scrollIntoViewIfNeeded();
+  await section(page, 'Costs').click();
+  await expect(summary(page).getByRole('heading')).toBeInViewport();
+});
+
+test('shows the result of a download that was started on an earlier visit', async ({ page, server }) => {
+  await download(page);
+  const { contractEnquiries } = server.office.booksOf(1);
+  contractEnquiries.pop();
+  const { promise, resolve } = Promise.withResolvers<void>();
+  server.next(Endpoint.getContractEnquiry).delay(promise);
+  await start(page).getByText('Download from Brimley').click();
+  await pressBackKey(page);
+  await page.locator('app-home ion-item', { hasText: 'Contract Enquiry' }).click();
+  await expect(start(page).locator('ion-spinner')).toBeVisible();
+  resolve();
+  await expect(contracts(page)).toContainText(`${contractEnquiries.length} available`);
+  await expect(start(page).locator('ion-spinner')).toHaveCount(0);
 });
 
 test('keeps the stored contracts when a download fails', async ({ page, server }) => {

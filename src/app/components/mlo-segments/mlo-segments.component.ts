@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, input, model } from '@angular/core';
+import { booleanAttribute, Component, ElementRef, inject, input, model } from '@angular/core';
 import { IonLabel, IonSegment, IonSegmentButton, type SegmentCustomEvent } from '@ionic/angular';
 
 export interface Segment<T> {
@@ -6,7 +6,9 @@ export interface Segment<T> {
   readonly text: string;
 }
 
-/** A choice between a few options that are all visible, such as the parts of a page. */
+/**
+ * A choice between a few options that are all visible, such as the parts of a page. The page then scrolls to its top.
+ */
 @Component({
   selector: 'mlo-segments',
   imports: [IonLabel, IonSegment, IonSegmentButton],
@@ -75,6 +77,8 @@ export interface Segment<T> {
   host: { '[class.secondary]': 'secondary()' },
 })
 export class MarloSegmentsComponent<T extends string | number> {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
   readonly segments = input.required<readonly Segment<T>[]>();
   readonly value = model.required<T>();
   readonly disabled = input(false, { transform: booleanAttribute });
@@ -83,5 +87,6 @@ export class MarloSegmentsComponent<T extends string | number> {
 
   protected choose({ detail }: SegmentCustomEvent): void {
     this.value.set(detail.value as T);
+    void this.host.closest('.ion-page')?.querySelector('ion-content')?.scrollToTop();
   }
 }
