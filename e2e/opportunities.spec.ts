@@ -70,6 +70,21 @@ test('a new opportunity gets a number and a revenue, and is completed as won', a
   expect(opportunities.at(-1)).toMatchObject({ completionReasonRef: 'WON', rowVersion: 2 });
 });
 
+test('the stored list can be used while a slow connection refreshes it', async ({ page, server }) => {
+  await openList(page);
+  await pressBackKey(page);
+  const { promise, resolve } = Promise.withResolvers<void>();
+  server.next(Endpoint.getOpportunitiesPrerequisites).delay(promise);
+  server.next(Endpoint.getOpportunities).delay(promise);
+  server.office.booksOf(1).opportunities[0]!.jobName = 'Gym';
+  await page.locator('app-home').getByText('Opportunities', { exact: true }).click();
+  await card(page, 'Sports hall').click();
+  await press(page, 'Cancel');
+  expect(server.received(Endpoint.getOpportunities)).toHaveLength(2); // both requests are sent at once
+  resolve();
+  await expect(card(page, 'Gym')).toBeVisible();
+});
+
 test('a refused change stays in the editor and is not reported as saved', async ({ page, server }) => {
   await openList(page);
   const [opportunity] = server.office.booksOf(1).opportunities;

@@ -88,7 +88,7 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
   protected readonly stages = signal<readonly OpportunityStage[]>([]);
   protected readonly hasFailed = signal(false);
   private readonly isRefreshing = signal(true);
-  /** Covers the list during the first download, and when it is reloaded after a change. */
+  /** Covers the list while there is none on the device, and when it is reloaded after a change. */
   protected readonly isMasked = signal(true);
 
   private readonly displayedOps = computed(() =>
@@ -135,9 +135,8 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
   private async load(): Promise<void> {
     this.isRefreshing.set(true);
     try {
-      const opportunities = await this.store.getListFromServer();
-      this.stages.set(await this.store.getStages());
-      this.allOps.set(opportunities);
+      if (!this.allOps()) await this.showStored();
+      await this.display(await this.store.getListFromServer());
       this.hasFailed.set(false);
     } catch (error) {
       this.toasts.reportError(error);
@@ -145,6 +144,19 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
     }
     this.isMasked.set(false);
     this.isRefreshing.set(false);
+  }
+
+  /** On a slow connection, the user can work with the stored list meanwhile. */
+  private async showStored(): Promise<void> {
+    const stored = await this.store.getAll();
+    if (!stored.length) return;
+    await this.display(stored);
+    this.isMasked.set(false);
+  }
+
+  private async display(opportunities: readonly Opportunity[]): Promise<void> {
+    this.stages.set(await this.store.getStages());
+    this.allOps.set(opportunities);
   }
 
   private openNotified(id: number): void {

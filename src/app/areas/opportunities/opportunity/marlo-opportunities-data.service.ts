@@ -107,11 +107,14 @@ export class MarloOpportunitiesDataService extends CompanyRecords<Opportunity> {
     return this.lists.enqueue(() => this.database.executeTogether([opportunityTable.deleteWhere('uuid', [uuid])]));
   }
 
-  /** Failures only show a plain toast, as the user can go on with the stored data. */
+  /**
+   * Failures only show a plain toast, as the user can go on with the stored data. Sends both requests at once: on a
+   * connection that carries nothing, each takes two minutes to fail.
+   */
   private async download(): Promise<void> {
     const { uuid } = this.companies.requireCurrentCompany();
-    await this.sync(prerequisites);
-    if (await this.sync(opportunities)) await this.deleteTasksWithoutOpportunity(uuid);
+    const [, isSynced] = await Promise.all([this.sync(prerequisites), this.sync(opportunities)]);
+    if (isSynced) await this.deleteTasksWithoutOpportunity(uuid);
   }
 
   private async sync<Entry>(list: DownloadedList<Entry> | DownloadedLists) {
