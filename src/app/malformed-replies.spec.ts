@@ -73,7 +73,7 @@ beforeEach(async () => {
   TestBed.configureTestingModule({
     providers: [
       provideMemoryDatabase(),
-      provideToasts({ error, success: vi.fn(), warning: error }),
+      provideToasts({ error, success: vi.fn(), warning: error, info: error }),
       { provide: MarloPlainToastService, useValue: { show: error } },
       { provide: Http, useClass: OddHttp },
       { provide: Network, useValue: { isConnected: () => Promise.resolve(true) } },

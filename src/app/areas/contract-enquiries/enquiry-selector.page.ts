@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, effect, inject, signal, untracked } from '@angular/core';
 import {
   IonAvatar,
   IonBackButton,
@@ -19,7 +19,6 @@ import { timeSince } from '../../infrastructure/utils/dates';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
-import { ListRefusal } from '../../services/relay/relay-failure';
 import { MarloContractEnquiryService } from './enquiry/marlo-contract-enquiry.service';
 
 /** Shows how many contracts are available and when they were downloaded, and downloads them again. */
@@ -61,15 +60,21 @@ import { MarloContractEnquiryService } from './enquiry/marlo-contract-enquiry.se
 })
 export class EnquirySelectorPage implements ViewDidEnter {
   private readonly companies = inject(MarloCompanyService);
-  private readonly enquiries = inject(MarloContractEnquiryService);
+  protected readonly enquiries = inject(MarloContractEnquiryService);
   private readonly navigation = inject(NavController);
   private readonly settings = inject(MarloAppService).appSettings;
   private readonly toasts = inject(MarloToastsService);
 
   protected readonly isMasked = signal(true);
-  protected readonly isRefreshing = signal(false);
   protected readonly available = signal(0);
   protected readonly lastRefreshed = signal('');
+
+  constructor() {
+    // The download may have been started on an earlier visit.
+    effect(() => {
+      if (!this.enquiries.isDownloading()) untracked(() => void this.read());
+    });
+  }
 
   ionViewDidEnter(): void {
     void this.read();
@@ -84,19 +89,6 @@ export class EnquirySelectorPage implements ViewDidEnter {
       this.toasts.reportError(error);
     }
     this.isMasked.set(false);
-  }
-
-  protected async download(): Promise<void> {
-    if (this.isRefreshing()) return;
-    this.isRefreshing.set(true);
-    try {
-      await this.enquiries.download();
-      await this.read();
-    } catch (error) {
-      if (error instanceof ListRefusal) this.toasts.info('No Data', 'There is no Contract Enquiry information');
-      else this.toasts.reportError(error);
-    }
-    this.isRefreshing.set(false);
   }
 
   protected openList(): void {

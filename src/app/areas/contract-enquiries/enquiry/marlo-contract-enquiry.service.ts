@@ -1,10 +1,11 @@
-import { inject, Service } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import type { Given } from '../../../infrastructure/database/table';
 import { CompanyRecords, firstOf } from '../../../services/account/company-records';
-import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { type DownloadedList, recordsMatchedBy } from '../../../services/relay/downloaded-list';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
+import { ListRefusal } from '../../../services/relay/relay-failure';
 import { type ContractEnquiry, contractEnquiryTable } from './contract-enquiry';
 
 const enquiries: DownloadedList<Given<ContractEnquiry>> = {
@@ -18,9 +19,13 @@ const enquiries: DownloadedList<Given<ContractEnquiry>> = {
 /** The costs and revenue of the current company's contracts, as of the last download. */
 @Service()
 export class MarloContractEnquiryService extends CompanyRecords<ContractEnquiry> {
-  private readonly company = inject(MarloCompanyService).currentCompany;
   private readonly downloads = inject(MarloDownloadService);
+  private readonly toasts = inject(MarloToastsService);
   protected readonly table = contractEnquiryTable;
+
+  /** The companies whose contracts are being downloaded. */
+  private readonly downloading = signal<readonly string[]>([]);
+  readonly isDownloading = computed(() => this.downloading().includes(this.companies.currentCompany()?.uuid ?? ''));
 
   /** Finds a contract of any company, not only the current one. */
   getOne(uuid: string): Promise<ContractEnquiry | null> {
@@ -29,11 +34,20 @@ export class MarloContractEnquiryService extends CompanyRecords<ContractEnquiry>
 
   async count(): Promise<number> {
     const sql = `SELECT count(*) AS count FROM ${this.table.name} WHERE companyUuid = ?`;
-    return Number((await this.database.executeSQL(sql, [this.company()?.uuid ?? null]))[0]!['count']);
+    return Number((await this.database.executeSQL(sql, [this.companies.currentCompany()?.uuid ?? null]))[0]!['count']);
   }
 
-  /** Rejects on failure; the caller tells the user. */
-  download(): Promise<void> {
-    return this.downloads.download(enquiries, { isQuiet: true });
+  /** Shows an error on failure. Does nothing if the contracts are already being downloaded. */
+  async download(): Promise<void> {
+    const { uuid } = this.companies.requireCurrentCompany();
+    if (this.isDownloading()) return;
+    this.downloading.update(companies => [...companies, uuid]);
+    try {
+      await this.downloads.download(enquiries, { isQuiet: true });
+    } catch (error) {
+      if (error instanceof ListRefusal) this.toasts.info('No Data', 'There is no Contract Enquiry information');
+      else this.toasts.reportError(error);
+    }
+    this.downloading.update(companies => companies.filter(other => other !== uuid));
   }
 }
