@@ -33,6 +33,8 @@ export abstract class DocumentEditor<T extends StoredDocument> {
   private readonly open = signal<Open<T> | undefined>(undefined);
   /** The last save: resolves to true if the document was stored and may be closed. */
   private storing?: Promise<boolean>;
+  /** The user left the page during the last save, so it must not close another one. */
+  private isLeaving = false;
 
   /** Stays set after the document is closed, until the next one is opened. */
   readonly current = computed(() => this.open()?.document);
@@ -86,12 +88,14 @@ export abstract class DocumentEditor<T extends StoredDocument> {
   /** Saves the open document and closes it, or shows why it can't be saved. A second tap joins the first. */
   readonly validateAndSave = joinWhileBusy(async () => {
     this.storing = this.checkAndStore();
-    if (await this.storing) await this.tabs.close();
+    if ((await this.storing) && !this.isLeaving) await this.tabs.close();
   });
 
   /** Whether the document may be closed. Asks about unsaved changes, but only once if called twice. */
   readonly mayLeave = joinWhileBusy(async () => {
+    this.isLeaving = true;
     await this.storing?.catch(() => false); // after a successful save there is nothing to ask
+    this.isLeaving = false;
     const open = this.open();
     if (!open?.document._isDirty) return true;
     if (!(await this.mayDiscard(open.document))) return false;

@@ -4,6 +4,7 @@ import { produce } from 'immer';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
 import { joinWhileBusy } from '../../../infrastructure/utils/concurrency';
+import { UserContexts } from '../../../services/account/user-context';
 import { PageLock } from '../../../services/app/page-lock';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
@@ -24,6 +25,7 @@ import { PlantOffHireStore } from './plant-off-hire-store';
 @Service()
 export class MarloPlantOffHireService {
   private readonly alerts = inject(MarloAlertService);
+  private readonly contexts = inject(UserContexts);
   private readonly navigation = inject(NavController);
   private readonly onHire = inject(OnHireStore);
   private readonly pageLock = inject(PageLock);
@@ -100,6 +102,7 @@ export class MarloPlantOffHireService {
   /** Saves the off-hire and closes its page, or shows what is missing. A second tap joins the first. */
   readonly save = joinWhileBusy(async () => {
     const offHire = this.open()!;
+    const context = this.contexts.capture();
     if (!takesPlantOff(offHire)) {
       this.toasts.error("Something's not right...", "You don't appear to have Off-Hired anything");
       return;
@@ -115,7 +118,8 @@ export class MarloPlantOffHireService {
     }
     this.toasts.success('All Done!', 'Changes saved successfully');
     // The page stays open if the user has changed something during the save.
-    if (this.open() === offHire && !(await this.navigation.pop())) await this.navigation.navigateBack('/plant');
+    if (this.open() !== offHire || !context.isSamePage()) return;
+    if (!(await this.navigation.pop())) await this.navigation.navigateBack('/plant');
   });
 
   explainLock(): Promise<void> {

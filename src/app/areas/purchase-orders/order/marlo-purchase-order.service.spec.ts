@@ -203,7 +203,8 @@ describe('saving', () => {
     const photos = [new Photo()];
     orders.document()!.edit({ photos });
     beIn({ purchaseOrderAuthLimit: 100 }); // lowered since the last edit
-    await Promise.all([orders.validateAndSave(), orders.document()!.save(), orders.mayLeave()]);
+    await Promise.all([orders.validateAndSave(), orders.document()!.save()]);
+    expect(await orders.mayLeave()).toBe(true);
 
     expect(write).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ uuid }), photos);
     expect(await store.getOne(uuid)).toMatchObject({ note: 'Gate 4', _isNew: false, _isOverLimit: true });
