@@ -6,12 +6,14 @@ import { provideToasts } from '../../../../testing/toasts';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import { MarloTabsService } from '../../../services/document/marlo-tabs.service';
+import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import {
   PurchaseOrderDocument,
   PurchaseOrderDocumentDetailLine,
   purchaseOrderDocumentDetailLineTable,
   purchaseOrderDocumentTable,
 } from '../orders/purchase-order-document';
+import { DeliveryKind } from '../sending/delivery-kind';
 import { Delivery, DeliveryLine } from './delivery';
 import { DeliveryStore } from './delivery-store';
 import { MarloDeliveryService } from './marlo-delivery.service';
@@ -131,6 +133,17 @@ it.each(['sent', 'deleted'])(
   },
 );
 
+it('asks before it sends a delivery without its unsaved changes', async () => {
+  const ask = vi.spyOn(TestBed.inject(MarloAlertService), 'ask').mockResolvedValue(false);
+  const kind = TestBed.inject(DeliveryKind);
+  const saved = [await save('DN1')];
+  expect(await kind.prepare(saved)).toBe(saved);
+  enter('DN2');
+  await leave();
+  expect(await kind.prepare(saved)).toBeUndefined();
+  expect(ask).toHaveBeenCalledOnce();
+});
+
 it('does not save a delivery that was sent while it was open, so that it is not sent twice', async () => {
   const saved = await save('DN1');
   await deliveries.openFor(order);
@@ -141,6 +154,16 @@ it('does not save a delivery that was sent while it was open, so that it is not 
   expect(error).toHaveBeenCalledWith('Already Sent', expect.any(String));
   expect(tabs.close).not.toHaveBeenCalled();
   expect(await store.getOne(saved.uuid)).toMatchObject({ deliveryNumber: 'DN1', _hasBeenSent: true });
+});
+
+it('does not close the next page if the user leaves while the delivery is being saved', async () => {
+  await save('DN1');
+  expect(tabs.close).toHaveBeenCalledOnce();
+  enter('DN2');
+  const saving = deliveries.validateAndSave();
+  expect(await leave()).toBe(true);
+  await saving;
+  expect(tabs.close).toHaveBeenCalledOnce();
 });
 
 it('opens a delivery from the outbox even if its order is gone, unless it has no lines', async () => {

@@ -48,6 +48,11 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
     return delivery._hasBeenSent ? delivery : withHireUpToToday(delivery);
   }
 
+  /** Whether the delivery has unsaved changes, even if its tabs are closed. */
+  isBeingEdited({ uuid }: Delivery): boolean {
+    return this.current()?.uuid === uuid && this.current()!._isDirty;
+  }
+
   /**
    * Whether the delivery that was open last has unsaved changes. Of all ways to leave the tabs, only the back button
    * discards them. They are void once the stored delivery has been sent or deleted.

@@ -1,7 +1,9 @@
 import { inject, Service, signal } from '@angular/core';
 import { deliveries } from '../../../services/outbox/document-families';
+import { html } from '../../../infrastructure/utils/html';
 import type { Company } from '../../../services/account/company';
 import { CannotSend, type OutboxItem } from '../../../services/outbox/document-kind';
+import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import type { Delivery } from '../delivery/delivery';
 import { DeliveryStore } from '../delivery/delivery-store';
 import { MarloDeliveryService } from '../delivery/marlo-delivery.service';
@@ -10,6 +12,7 @@ import { DeliveryDocumentsKind } from './delivery-documents-kind';
 /** Deliveries in the outbox. */
 @Service()
 export class DeliveryKind extends DeliveryDocumentsKind {
+  private readonly alerts = inject(MarloAlertService);
   private readonly editor = inject(MarloDeliveryService);
   protected readonly store = inject(DeliveryStore);
 
@@ -18,6 +21,14 @@ export class DeliveryKind extends DeliveryDocumentsKind {
 
   open(delivery: Delivery): Promise<void> {
     return this.editor.openStored(delivery);
+  }
+
+  /** The system's back key keeps unsaved changes of a delivery, and sending it discards them. */
+  override async prepare(deliveries: readonly Delivery[]): Promise<readonly Delivery[] | undefined> {
+    const edited = deliveries.find(delivery => this.editor.isBeingEdited(delivery));
+    const question = () => html`Delivery ${edited!.deliveryNumber} has changes that you have not saved. Send it without
+      them?`;
+    return !edited || (await this.alerts.ask('Unsaved Changes', question(), 'Send')) ? deliveries : undefined;
   }
 
   /** Older versions of the app could save a delivery without a date. */

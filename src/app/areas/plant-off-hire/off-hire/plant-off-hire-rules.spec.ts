@@ -68,9 +68,10 @@ it('opens the off-hire that is waiting, or what was sent while the plant is lock
   const [waiting, sent, another] = [offHireOf('5', 1), offHireOf('5', 2), offHireOf('6', 3)];
   const locked = a(Delivery, { ...onHire, _isLocked: true });
   expect(offHireToOpen(locked, [another, waiting], [sent])).toBe(waiting);
-  expect(offHireToOpen(locked, [another], [sent, another])).toEqual({ ...locked, details: sent.details });
-  expect(offHireToOpen(locked, [], [])).toEqual(locked);
-  expect(offHireToOpen(onHire, [], [sent])).toMatchObject({ details: [{ itemHireEndQuantity: null }] });
+  const nothingEntered = [{ itemHireEndQuantity: null }];
+  expect(offHireToOpen(locked, [another], [sent, another])).toMatchObject({ _isLocked: true, details: sent.details });
+  expect(offHireToOpen(locked, [], [])).toMatchObject({ _isLocked: true, details: nothingEntered });
+  expect(offHireToOpen(onHire, [], [sent])).toMatchObject({ _isLocked: false, details: nothingEntered });
 });
 
 it.each([

@@ -66,8 +66,9 @@ export function offHireToOpen(onHire: Delivery, unsent: readonly Delivery[], sen
   const isForIt = ({ id }: Delivery) => id === onHire.id;
   const waiting = unsent.find(isForIt);
   if (waiting) return waiting;
-  if (!onHire._isLocked) return createOffHire(onHire);
-  return withChanges(onHire, { details: sent.findLast(isForIt)?.details ?? onHire.details });
+  const offHire = createOffHire(onHire);
+  if (!onHire._isLocked) return offHire;
+  return withChanges(offHire, { _isLocked: true, details: sent.findLast(isForIt)?.details ?? offHire.details });
 }
 
 /** Recalculates the hire of every line that has an off-hire date. */
