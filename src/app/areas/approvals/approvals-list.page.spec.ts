@@ -14,8 +14,7 @@ import { MarloApprovalsService } from './document/marlo-approvals.service';
 const confirmAction = vi.fn();
 const error = vi.fn();
 const info = vi.fn();
-const downloadDocument = vi.fn(() => Promise.resolve(true));
-const open = vi.fn();
+const downloadAndOpen = vi.fn(() => Promise.resolve());
 const getListFromServer = vi.fn<() => Promise<boolean>>();
 const sheet = a(Approval, { uuid: 'sheet', documentNumber: '12', documentSource: 3, transactionType: 'TIME SHEET' });
 const order = a(Approval, {
@@ -37,12 +36,11 @@ const invoices = [invoiceOf('Barkston', '1204.5'), invoiceOf('Holroyd', '90'), i
 let app: MarloAppService;
 
 beforeEach(async () => {
-  for (const mock of [confirmAction, error, info, open, getListFromServer]) mock.mockReset();
+  for (const mock of [confirmAction, error, info, downloadAndOpen, getListFromServer]) mock.mockReset();
   const approvals = {
     getListFromServer,
     getAll: () => Promise.resolve([order, sheet, ...invoices]),
-    downloadDocument,
-    open,
+    downloadAndOpen,
     isDeleted: signal(false),
     isBusy: signal(false),
     showRate: () => true,
@@ -106,7 +104,7 @@ it.each([
   const outcome = () => ({
     approved: confirmAction.mock.lastCall?.[1] as unknown,
     asked: info.mock.lastCall?.[0] as unknown,
-    opened: open.mock.lastCall?.[0] as unknown,
+    opened: (downloadAndOpen.mock.lastCall as unknown[] | undefined)?.[0],
   });
   await vi.waitFor(() => expect(outcome()).toEqual(expected));
 });

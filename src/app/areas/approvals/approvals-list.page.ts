@@ -175,8 +175,7 @@ export class ApprovalsListPage implements OnInit {
       case ApprovalActionType.reject:
         return this.actions.confirmAction(ApprovalAction.reject, approval);
       case ApprovalActionType.open:
-        await this.loader.during('Downloading Document...', () => this.service.downloadDocument(approval));
-        return this.service.open(approval);
+        return this.loader.during('Downloading Document...', () => this.service.downloadAndOpen(approval));
     }
   }
 }

@@ -65,7 +65,7 @@ export class ApprovalActions {
       text: 'Download Details',
       icon: ['fas', 'download'],
       iconColor: 'secondary',
-      handler: () => void this.approvals.downloadDocument(approval).then(() => this.approvals.open(approval)),
+      handler: () => void this.approvals.downloadAndOpen(approval),
     };
   }
 

@@ -4,6 +4,7 @@ import type { Given } from '../../../infrastructure/database/table';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { ReportedError, UserFacingError } from '../../../infrastructure/utils/errors';
+import { UserContexts } from '../../../services/account/user-context';
 import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import { MarloFileService } from '../../../services/document/marlo-file.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
@@ -23,6 +24,7 @@ const keyIndex = {
 /** The attachments of documents that wait for approval, and the copies of them on this device. */
 @Service()
 export class MarloApprovalFilesService {
+  private readonly contexts = inject(UserContexts);
   private readonly database = inject(MarloDatabaseService);
   private readonly files = inject(MarloFileService);
   private readonly requests = inject(ApprovalRequests);
@@ -66,13 +68,17 @@ export class MarloApprovalFilesService {
     return this.busy().has(uuid);
   }
 
-  /** Opens an attachment, after downloading it the first time. Further taps are ignored meanwhile. */
+  /**
+   * Opens an attachment, after downloading it the first time. Further taps are ignored meanwhile. If the user has left
+   * the page by then, only keeps it for the next tap.
+   */
   async open(file: ApprovalFileInfo, approval: Approval): Promise<void> {
     if (this.isBusy(file)) return;
+    const { isSamePage } = this.contexts.capture();
     this.busy.update(busy => new Set(busy).add(file.uuid));
     try {
       const fileContent = (await this.getContent(file)) || (await this.download(file, approval));
-      await this.files.open({ ...file, fileContent });
+      if (isSamePage()) await this.files.open({ ...file, fileContent });
     } catch (error) {
       if (error instanceof ReportedError || error instanceof UserFacingError) this.toasts.reportError(error);
       else this.toasts.error("Can't Open File", `${file.fileName} could not be written to this device`);

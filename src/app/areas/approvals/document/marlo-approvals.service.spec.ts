@@ -6,6 +6,7 @@ import { provideToasts } from '../../../../testing/toasts';
 import { ApprovalAction } from '../../../infrastructure/enums/approvals';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import type { MarloDatabaseService } from '../../../services/database/marlo-database.service';
+import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
 import { approvalFileTable, ApprovalFileInfo } from '../attachments/approval-file-info';
 import type { Approval } from './approval';
@@ -18,19 +19,21 @@ const error = vi.fn();
 const hint = vi.fn();
 const info = vi.fn();
 const show = vi.fn(() => Promise.resolve());
+const createModal = vi.fn(() => Promise.resolve({ present: vi.fn() }));
 let companies: MarloCompanyService;
 let database: MarloDatabaseService;
 let service: MarloApprovalsService;
 let store: ApprovalStore;
 
 beforeEach(async () => {
-  for (const mock of [answer, error, hint, info, show]) mock.mockClear();
+  for (const mock of [answer, error, hint, info, show, createModal]) mock.mockClear();
   TestBed.configureTestingModule({
     providers: [
       provideMemoryDatabase(),
       provideReplies(answer),
       provideToasts({ error, hint, info }),
       { provide: MarloPlainToastService, useValue: { show } },
+      { provide: MarloModalService, useValue: { create: createModal, getTop: () => Promise.resolve(undefined) } },
     ],
   });
   database = await openAppDatabase();
@@ -134,6 +137,21 @@ it('never shows the lines of an older version of a document', async () => {
   resolve(linesAt(50));
   expect(await opening).toBe(true);
   expect(await store.getOne(approval!)).toMatchObject({ approveListRowVersion: 2, details: [{ itemCostTotal: 900 }] });
+});
+
+it('opens a downloaded document only if the user has not gone on to something else', async () => {
+  const [approval] = await download(entry(5));
+  const { promise, resolve } = Promise.withResolvers();
+  answer.mockReturnValueOnce(promise);
+  const opening = service.downloadAndOpen(approval!);
+  companies.setCurrentCompanyById(2);
+  resolve(reply({ approvalDocumentDetails: [{ description: 'Bricks' }] }));
+  await opening;
+  expect(createModal).not.toHaveBeenCalled();
+
+  answer.mockReturnValueOnce(reply({ approvalDocumentDetails: [{ description: 'Bricks' }] }));
+  await service.downloadAndOpen(approval!);
+  expect(createModal).toHaveBeenCalledOnce();
 });
 
 it('does not restore a recalled document from a list that was requested earlier', async () => {

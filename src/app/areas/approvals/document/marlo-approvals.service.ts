@@ -5,6 +5,7 @@ import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { TransactionTypes } from '../../../infrastructure/utils/document-types';
 import { ReportedError } from '../../../infrastructure/utils/errors';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { UserContexts } from '../../../services/account/user-context';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
@@ -15,6 +16,7 @@ import { ApprovalStore } from './approval-store';
 @Service()
 export class MarloApprovalsService {
   private readonly companies = inject(MarloCompanyService);
+  private readonly contexts = inject(UserContexts);
   private readonly modals = inject(MarloModalService);
   private readonly plainToasts = inject(MarloPlainToastService);
   private readonly store = inject(ApprovalStore);
@@ -98,6 +100,13 @@ export class MarloApprovalsService {
         return false;
       }
     });
+  }
+
+  /** Downloads the document's lines, and shows it unless the user has gone on to something else in the meantime. */
+  async downloadAndOpen(approval: Approval): Promise<void> {
+    const { isSamePage } = this.contexts.capture();
+    await this.downloadDocument(approval);
+    if (isSamePage() && !(await this.modals.getTop())) await this.open(approval);
   }
 
   async hasDetails(approval: Approval): Promise<boolean> {

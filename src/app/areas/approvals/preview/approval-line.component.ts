@@ -16,7 +16,7 @@ import { MarloApprovalErrorComponent } from './mlo-approval-error.component';
     @let item = line();
     <header>
       <div>
-        <h2>{{ item.description }}</h2>
+        <h2>{{ item.description || '(none)' }}</h2>
         <p>
           <span>{{ item.contractNumber }}</span>
           @if (item.itemDate) {
