@@ -49,9 +49,9 @@ export class ApprovalRowComponent {
       ? formatCurrency(Number(approval.documentTotal) || 0, 'en-US', '£')
       : approval.documentTotal;
     return [
-      ['Date', date(approval.documentDate) || '-'],
-      ['Due', date(approval.dueDate)],
-      ['Submitted On', date(approval.dateCreated)],
+      ['Date', date(approval.documentDate) || '-', 'whole'],
+      ['Due', date(approval.dueDate), 'whole'],
+      ['Submitted On', date(approval.dateCreated), 'whole'],
       ['Internal Ref', approval.internalReference || '(none)'],
       ['Submitted By', approval.submitterUserID || '(none)'],
       ...(this.approvals.showRate(approval) ? [['Total', total, 'title'] as const] : []),

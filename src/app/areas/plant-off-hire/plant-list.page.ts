@@ -97,7 +97,7 @@ export class PlantListPage implements ViewWillEnter {
     return [
       ['Del No', deliveryNumber],
       ['P/O No', poNumber],
-      ['Del Date', formatDate(deliveryDate, this.settings().dateDisplayFormat)],
+      ['Del Date', formatDate(deliveryDate, this.settings().dateDisplayFormat), 'whole'],
       ['Internal Ref', internalRef || '(none)'],
       ['Supplier', supplierRef, 'wide'],
     ];
