@@ -7,9 +7,12 @@ export function changesTo<T extends object>(record: T, change: (draft: T) => voi
   return Object.fromEntries(names.map(name => [name, changed[name]])) as Partial<T>;
 }
 
-/** Whether two versions of a record hold different data. */
-export function differ(record: object, other: object): boolean {
-  return record !== other && JSON.stringify(record) !== JSON.stringify(other);
+/** Whether two versions of a record hold different data. Fast, as they usually share most of it. */
+export function differ(value: unknown, other: unknown): boolean {
+  if (value === other) return false;
+  if (!value || !other || typeof value !== 'object' || typeof other !== 'object') return true;
+  const [fields, others] = [value, other] as Record<string, unknown>[];
+  return Object.keys({ ...fields, ...others }).some(name => differ(fields![name], others![name]));
 }
 
 export function withChanges<T extends object>(record: T, changes: Partial<T>): T {

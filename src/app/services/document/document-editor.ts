@@ -60,7 +60,7 @@ export abstract class DocumentEditor<T extends StoredDocument> {
   protected abstract describe(document: T): DocumentDescription;
   protected abstract writeNote(draft: T, changes: Pick<DocumentChanges, 'note' | 'isQuery'>): void;
 
-  /** Recalculates what depends on a change. Called after every change and again before saving. */
+  /** Recalculates what depends on other data. Called when opening, after every change and again before saving. */
   protected follow(document: T): T {
     return document;
   }
@@ -71,11 +71,12 @@ export abstract class DocumentEditor<T extends StoredDocument> {
 
   /** Loads the document and makes it the open one. Navigate to its page only after this has succeeded. */
   async setCurrent(document: T): Promise<void> {
-    const [whole, photos] = await Promise.all([
+    const [stored, photos] = await Promise.all([
       this.store.withChildren(document),
       this.attachments.getKeysForDocument(document.uuid),
     ]);
-    this.open.set({ document: whole, photos, asOpened: whole });
+    const current = stored._hasBeenSent ? stored : this.follow(stored);
+    this.open.set({ document: current, photos, asOpened: current });
   }
 
   /** Changes the open document and marks it as changed, if that makes a difference. */

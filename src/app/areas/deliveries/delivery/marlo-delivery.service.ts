@@ -40,12 +40,8 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
   }
 
   /** Hire is charged up to today, and a delivery can wait for days before it is sent. */
-  override setCurrent(delivery: Delivery): Promise<void> {
-    return super.setCurrent(this.follow(delivery));
-  }
-
   protected override follow(delivery: Delivery): Delivery {
-    return delivery._hasBeenSent ? delivery : withHireUpToToday(delivery);
+    return withHireUpToToday(delivery);
   }
 
   /** Whether the delivery has unsaved changes, even if its tabs are closed. */
