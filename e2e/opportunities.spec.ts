@@ -120,6 +120,17 @@ test('an opportunity is saved only once if the reply is lost', async ({ page, se
   await expect(card(page, 'Surgery car park')).toHaveCount(2);
   const copies = server.office.booksOf(1).opportunities.filter(({ jobName }) => jobName === 'Surgery car park');
   expect(copies).toHaveLength(2);
+
+  // The check for the change fails as well, and the user leaves: the copy's number must not go to another opportunity.
+  await tapOption(card(page, 'Farm road').locator('ion-item-sliding'), 'Duplicate');
+  server.next(Endpoint.updateOpportunity).cut('after');
+  server.next(Endpoint.getOpportunities).cut('after');
+  await press(page, 'Save');
+  await expect(toast(page)).toContainText('Not Confirmed');
+  await closeToast(page);
+  await press(page, 'Cancel');
+  await expect(card(page, 'Farm road')).toHaveCount(2);
+  expect(server.received(Endpoint.releaseOpportunityNumber)).toHaveLength(0);
 });
 
 test('opens the tasks of an opportunity, but asks before discarding changes', async ({ page }) => {

@@ -18,7 +18,6 @@ import {
   IonContent,
   IonHeader,
   IonMenuButton,
-  IonSpinner,
   IonTitle,
   IonToolbar,
   type ViewWillEnter,
@@ -51,7 +50,6 @@ import type { OpportunityStage } from './opportunity/opportunity-lookups';
     IonContent,
     IonHeader,
     IonMenuButton,
-    IonSpinner,
     IonTitle,
     IonToolbar,
     MarloIconComponent,
@@ -63,7 +61,6 @@ import type { OpportunityStage } from './opportunity/opportunity-lookups';
     StageHeaderComponent,
   ],
   templateUrl: './opportunity-list.page.html',
-  styleUrl: './opportunity-list.page.css',
 })
 export class OpportunityListPage implements ViewWillEnter, OnDestroy {
   private readonly animations = inject(MarloAnimationService);
@@ -84,12 +81,12 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
   protected readonly filter = signal<OpportunityFilterOption>(OpportunityFilterOption.open);
   protected readonly searchString = signal('');
 
+  /** Undefined while there are none on the device and they are being downloaded. */
   private readonly allOps = signal<readonly Opportunity[] | undefined>(undefined);
   protected readonly stages = signal<readonly OpportunityStage[]>([]);
   protected readonly hasFailed = signal(false);
   private readonly isRefreshing = signal(true);
-  /** Covers the list while there is none on the device, and when it is reloaded after a change. */
-  protected readonly isMasked = signal(true);
+  protected readonly isMasked = computed(() => !this.allOps() && !this.hasFailed());
 
   private readonly displayedOps = computed(() =>
     this.allOps()?.filter(
@@ -111,10 +108,7 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
   protected readonly isGroup = isGroup;
 
   constructor() {
-    this.opportunities.refreshNeeded.pipe(takeUntilDestroyed()).subscribe(() => {
-      this.isMasked.set(true);
-      void this.load();
-    });
+    this.opportunities.refreshNeeded.pipe(takeUntilDestroyed()).subscribe(() => void this.load());
     // The id can come before the list or after it.
     effect(() => {
       const id = this.notified();
@@ -132,26 +126,19 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
 
   protected readonly refresh = (): Promise<void> => this.load();
 
+  /** Shows the stored list until the download is complete, which can take minutes on a poor connection. */
   private async load(): Promise<void> {
     this.isRefreshing.set(true);
     try {
-      if (!this.allOps()) await this.showStored();
+      const stored = await this.store.getAll();
+      if (stored.length) await this.display(stored);
       await this.display(await this.store.getListFromServer());
       this.hasFailed.set(false);
     } catch (error) {
       this.toasts.reportError(error);
       this.hasFailed.set(true);
     }
-    this.isMasked.set(false);
     this.isRefreshing.set(false);
-  }
-
-  /** On a slow connection, the user can work with the stored list meanwhile. */
-  private async showStored(): Promise<void> {
-    const stored = await this.store.getAll();
-    if (!stored.length) return;
-    await this.display(stored);
-    this.isMasked.set(false);
   }
 
   private async display(opportunities: readonly Opportunity[]): Promise<void> {

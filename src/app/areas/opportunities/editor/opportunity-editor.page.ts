@@ -194,7 +194,12 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
     return true;
   }
 
+  /** Keeps the numbers after an unconfirmed change: the back office may have an opportunity with one of them. */
   private async releaseNumbers(): Promise<void> {
+    if (this.changeState.unconfirmed) {
+      this.updates.refreshNeeded.next();
+      return;
+    }
     for (const number of this.reservedNumbers) {
       this.reservedNumbers.delete(number);
       await this.numbers.release(this.company(), number).catch(this.toasts.reportError);

@@ -3,6 +3,7 @@ import type { Given, Table } from '../../../infrastructure/database/table';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { TableName } from '../../../infrastructure/enums/table-name';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
+import { withChanges } from '../../../infrastructure/utils/changes';
 import { UserFacingError } from '../../../infrastructure/utils/errors';
 import type { Company } from '../../../services/account/company';
 import { CompanyRecords, firstOf } from '../../../services/account/company-records';
@@ -101,6 +102,12 @@ export class MarloOpportunitiesDataService extends CompanyRecords<Opportunity> {
     return this.lists.enqueue(() =>
       this.database.executeTogether(opportunityTable.update('uuid', opportunity.uuid, opportunity)),
     );
+  }
+
+  /** Stores a new opportunity that the back office has saved, so that the list shows it at once. */
+  addOne(opportunity: Opportunity, { uuid: companyUuid }: Company): Promise<void> {
+    const added = withChanges(opportunity, { companyUuid });
+    return this.lists.enqueue(() => this.database.executeTogether(opportunityTable.replace([added])));
   }
 
   deleteOne({ uuid }: Opportunity): Promise<void> {

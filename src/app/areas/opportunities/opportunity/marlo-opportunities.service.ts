@@ -100,7 +100,7 @@ export class MarloOpportunitiesService {
     if (!data) return false;
     if (data.kind === 'saved') {
       this.activeOpportunityId.set(data.opportunity.id);
-      await this.store.saveOne(data.opportunity);
+      await (opportunity.id ? this.store.saveOne(data.opportunity) : this.store.addOne(data.opportunity, company));
       this.refreshNeeded.next();
       return true;
     }
