@@ -5,7 +5,7 @@ import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/ml
 import { MarloDocumentHeaderComponent } from '../../../components/mlo-document-header/mlo-document-header.component';
 import { MarloProblemBarComponent } from '../../../components/mlo-problem-bar/mlo-problem-bar.component';
 import { requiredError } from '../../../components/mlo-problem-bar/problem';
-import { field } from '../../../infrastructure/utils/field';
+import { dayField, field } from '../../../infrastructure/utils/field';
 import { stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloDeliveryService } from '../delivery/marlo-delivery.service';
@@ -33,7 +33,7 @@ export class DeliveryHeaderPage {
   protected readonly delivery = computed(() => this.deliveries.current()!);
   private readonly edit: typeof this.deliveries.edit = change => this.deliveries.edit(change);
 
-  protected readonly deliveryDate = field(this.delivery, this.edit, 'deliveryDate');
+  protected readonly deliveryDate = dayField(this.delivery, this.edit, 'deliveryDate');
   protected readonly deliveryNumber = field(this.delivery, this.edit, 'deliveryNumber');
   protected readonly internalRef = field(this.delivery, this.edit, 'internalRef');
   protected readonly siteAddress = computed(() => linesOfAddress(this.delivery().siteReference).trim() || '(unknown)');

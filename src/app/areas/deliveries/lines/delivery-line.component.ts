@@ -6,7 +6,7 @@ import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/ml
 import { MarloInputComponent } from '../../../components/mlo-input/mlo-input.component';
 import { MarloLineTypeChipComponent } from '../../../components/mlo-line-type-chip/mlo-line-type-chip.component';
 import { withChanges } from '../../../infrastructure/utils/changes';
-import { formatDate } from '../../../infrastructure/utils/dates';
+import { formatDate, localDay } from '../../../infrastructure/utils/dates';
 import { html } from '../../../infrastructure/utils/html';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
@@ -49,6 +49,11 @@ export class DeliveryLineComponent {
 
   protected edit(changes: Partial<DeliveryLine>): void {
     this.changed.emit(line => withChanges(line, changes));
+  }
+
+  /** Stores only the day, so that picking the same one again changes nothing. */
+  protected startHire(picked: string | null): void {
+    this.edit({ itemHireStartDate: localDay(picked) || null });
   }
 
   protected showLineInfo(): Promise<void> {
