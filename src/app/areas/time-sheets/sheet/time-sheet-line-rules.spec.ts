@@ -7,6 +7,7 @@ import { calculateLineTotal, type LineFacts, recalculate, usageOfItems } from '.
 it.each([
   { hours: 7.5, rate: 12.34, total: 92.55 },
   { hours: 0.5, rate: 0.25, total: 0.13 },
+  { hours: 8.5, rate: 34.65, total: 294.53 },
   { hours: 0.5, rate: 0.25, paymentType: 'D' as const, total: -0.12 },
   { hours: 2, rate: 10, paymentType: 'D' as const, total: -20 },
   { hours: 0.1, rate: 0.01, paymentType: 'D' as const, total: 0 },

@@ -1,5 +1,5 @@
 import { withChanges } from '../../../infrastructure/utils/changes';
-import { toFiveDecimals } from '../../../infrastructure/utils/money';
+import { compare, roundTo } from '../../../infrastructure/utils/money';
 import type { Company } from '../../../services/account/company';
 import type { ContractVariationItemReference } from '../../../services/reference/contract';
 import type { Employee } from '../../../services/reference/employee';
@@ -49,7 +49,7 @@ export function recalculate(line: TimeSheetLine, facts: LineFacts): TimeSheetLin
 /** Payroll rounds half a penny up, so a deduction of 12.5 pence takes 12. */
 export function calculateLineTotal({ hours, rate, paymentType }: TimeSheetLine): number {
   const sign = paymentType === PaymentType.deduction ? -1 : 1;
-  return Math.round((hours ?? 0) * (rate ?? 0) * sign * 100) / 100 + 0; // never -0, which would be shown as such
+  return roundTo((hours ?? 0) * (rate ?? 0) * sign);
 }
 
 type BudgetMarks = Pick<TimeSheetLine, '_costExceedsEstimate' | '_qtyExceedsEstimate'>;
@@ -75,5 +75,5 @@ function checkBudget(line: TimeSheetLine, total: number, facts: LineFacts): Budg
 function exceeds(estimate: number | null, previous: number | null, more: readonly (number | null)[]): boolean {
   if (!estimate || previous === null) return false;
   const booked = more.reduce<number>((sum, amount) => sum + (amount ?? 0), previous);
-  return toFiveDecimals(booked - estimate) > 0;
+  return compare(booked, estimate) > 0;
 }
