@@ -107,11 +107,11 @@ export class TimeSheetLineDetailsComponent {
   }
 
   private async calculateHours(): Promise<void> {
-    const { startTime: start, endTime: end } = this.line();
+    const { startTime: start, endTime: end, date } = this.line();
     const modal = await this.modals.create(
       {
         component: MarloTimeCalculatorComponent,
-        componentProps: { start, end },
+        componentProps: { start, end, date },
         canDismiss: true,
       },
       'popover',

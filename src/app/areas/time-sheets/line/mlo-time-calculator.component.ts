@@ -63,10 +63,12 @@ export class MarloTimeCalculatorComponent {
 
   readonly start = input('');
   readonly end = input('');
+  /** The day of the work: nights in which the clocks change are longer or shorter. */
+  readonly date = input.required<string>();
 
   protected readonly period = linkedSignal(() => periodOf(this.start(), this.end()));
   protected readonly overnight = computed(() => isOvernight(this.period()));
-  private readonly minutes = computed(() => lengthOf(this.period()));
+  private readonly minutes = computed(() => lengthOf(this.period(), this.date()));
   protected readonly diff = computed(() => durationText(this.minutes()));
   protected readonly confirmDisabled = computed(() => this.diff() === noDuration);
 

@@ -135,8 +135,8 @@ export class TimeSheetLinePage implements OnInit {
 
   /** Clears start and end time if the hours don't fit between them: copied lines start with a period of one hour. */
   private impossibleTimes(): Partial<TimeSheetLine> {
-    const { hours, startTime: start, endTime: end } = this.draft();
-    return start && end && !hasRoomFor(hours!, { start, end }) ? { startTime: '', endTime: '' } : {};
+    const { hours, startTime: start, endTime: end, date } = this.draft();
+    return start && end && !hasRoomFor(hours!, { start, end }, date) ? { startTime: '', endTime: '' } : {};
   }
 
   /** Where to add another line; null if none is wanted, undefined if the user goes on editing this one. */

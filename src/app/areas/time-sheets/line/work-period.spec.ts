@@ -1,6 +1,6 @@
 import { durationText, hasRoomFor, isOvernight, lengthOf, periodOf } from './work-period';
 
-const summer = new Date(2026, 6, 1, 12);
+const summer = '2026-07-01T12:00:00+01:00';
 
 it.each([
   ['', '', '09:00', '10:30', '1 hour, 30 minutes', false],
@@ -18,19 +18,19 @@ it.each([
   expect(isOvernight(period)).toBe(overnight);
 });
 
-it('counts the hours that really pass in nights when the clocks change', () => {
+it('counts the hours that really pass if the clocks change on the night of the given date', () => {
   const night = periodOf('22:00', '06:00');
-  expect(lengthOf(night, new Date(2026, 2, 28))).toBe(7 * 60);
-  expect(lengthOf(night, new Date(2026, 9, 24))).toBe(9 * 60);
-  expect(durationText(lengthOf(periodOf('00:00', '23:00'), new Date(2026, 9, 25)))).toBe('(none)');
+  expect(lengthOf(night, '2026-03-28')).toBe(7 * 60);
+  expect(lengthOf(night, '2026-10-24')).toBe(9 * 60);
+  expect(durationText(lengthOf(periodOf('00:00', '23:00'), '2026-10-25'))).toBe('(none)');
 });
 
 it.each([
-  [8.5, '08:00', '17:00', true], // with a break
-  [1 + 1 / 3, '10:00', '11:20', true],
-  [8, '10:30', '11:30', false],
-  [9, '22:00', '06:00', true], // when the clocks go back
-  [9.25, '22:00', '06:00', false],
-])('%d hours fit between %s and %s: %s', (hours, start, end, isPossible) => {
-  expect(hasRoomFor(hours, { start, end })).toBe(isPossible);
+  [8.5, '08:00', '17:00', summer, true], // with a break
+  [1 + 1 / 3, '10:00', '11:20', summer, true],
+  [8, '10:30', '11:30', summer, false],
+  [9, '22:00', '06:00', summer, false],
+  [9, '22:00', '06:00', '2026-10-24', true],
+])('%d hours fit between %s and %s on %s: %s', (hours, start, end, date, isPossible) => {
+  expect(hasRoomFor(hours, { start, end }, date)).toBe(isPossible);
 });

@@ -1,3 +1,5 @@
+import { readDate } from '../../../infrastructure/utils/dates';
+import { roundTo } from '../../../infrastructure/utils/money';
 import { minutesOf, timeOfDay } from '../sheet/time-of-day';
 
 const minutesOfDay = 24 * 60;
@@ -17,16 +19,16 @@ export function isOvernight({ start, end }: WorkPeriod): boolean {
   return end < start;
 }
 
-/** The length in minutes, including the hour gained or lost when the clocks change. */
-export function lengthOf(period: WorkPeriod, day = new Date()): number {
+/** The length in minutes on a given date, including the hour gained or lost when the clocks change. */
+export function lengthOf(period: WorkPeriod, date: string): number {
+  const day = readDate(date) ?? new Date();
   const at = (time: string, daysLater = 0) =>
     new Date(day.getFullYear(), day.getMonth(), day.getDate() + daysLater, 0, minutesOf(time)!).getTime();
   return (at(period.end, Number(isOvernight(period))) - at(period.start)) / 60_000;
 }
 
-/** Whether the hours fit into the period. Overnight one hour more is allowed, as the clocks may go back. */
-export function hasRoomFor(hours: number, period: WorkPeriod): boolean {
-  return Math.round(hours * 60) <= lengthOf(period) + (isOvernight(period) ? 60 : 0);
+export function hasRoomFor(hours: number, period: WorkPeriod, date: string): boolean {
+  return roundTo(hours * 60, 0) <= lengthOf(period, date);
 }
 
 /** "1 hour, 30 minutes"; "(none)" for no time at all, and for a whole day, which nobody works. */
