@@ -12,6 +12,14 @@ export interface Kind<T> {
 export const text: Kind<string> = { read: value => String(value ?? ''), write: value => String(value) };
 /** A reply may hold a number as text. */
 export const number: Kind<number> = { read: value => readFigure(value) || 0, write: value => readFigure(value) || 0 };
+/** A number that may be missing. Reads blank and unreadable text as null, unlike `number`, which reads it as 0. */
+export const figure: Kind<number | null> = {
+  read: value => {
+    const read = readFigure(value);
+    return isNaN(read) ? null : read;
+  },
+  write: value => value,
+};
 /** An amount in pounds, rounded to whole pennies. */
 export const money: Kind<number> = {
   read: value => toPennies(readFigure(value) || 0),

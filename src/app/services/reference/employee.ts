@@ -1,6 +1,6 @@
 import { immerable } from 'immer';
 import type { Row } from '../../infrastructure/database/sql';
-import { flag, type Given, number, orNone, Table, text } from '../../infrastructure/database/table';
+import { figure, flag, type Given, number, orNone, Table, text } from '../../infrastructure/database/table';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { uuid } from '../../infrastructure/utils/uuid';
 
@@ -31,7 +31,8 @@ export class PayCode {
   payCode = 0;
   description = '';
   quantity = 0;
-  rate = 0;
+  /** Null if the user has to enter it. */
+  rate: number | null = null;
   taxFlag = false;
   nicFlag = false;
   deduction = false;
@@ -58,7 +59,7 @@ export interface LegacyPayCode {
   readonly PayCode?: number;
   readonly Description?: string;
   readonly Quantity?: number;
-  readonly Rate?: number;
+  readonly Rate?: number | null;
   readonly TaxFlag?: boolean;
   readonly NICFlag?: boolean;
   readonly Deduction?: boolean;
@@ -89,7 +90,7 @@ export const payCodeTable = new Table(
     payCode: column('payCode', number),
     description: column('description', text),
     quantity: column('quantity', number),
-    rate: column('rate', number),
+    rate: column('rate', figure),
     taxFlag: column('taxFlag', flag),
     nicFlag: column('nicFlag', flag),
     isDeduction: column('deduction', flag),

@@ -30,7 +30,8 @@ export class MarloPayCodesPickListService {
   buildPickListItems(payCodes: readonly PayCode[]): PickListItem[] {
     const showsRates = this.companies.currentCompany()?.timeSheetsCanAmendRate === TimeSheetCanAmendRateValue.yes;
     return payCodes.map(
-      ({ payCode, description, rate }) => new PickListItem(payCode, description, showsRates ? String(rate) : undefined),
+      ({ payCode, description, rate }) =>
+        new PickListItem(payCode, description, showsRates && rate !== null ? String(rate) : undefined),
     );
   }
 }

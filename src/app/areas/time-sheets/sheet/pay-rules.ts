@@ -38,8 +38,8 @@ export function lacksPayCode(line: TimeSheetLine, { employee }: LineFacts): bool
 
 /** Whether the user may see and change the rate of a line, and with it the total. */
 export function canAmendRate(line: TimeSheetLine, { company, employee }: LineFacts): boolean {
-  const rate = payCodeOf(line, employee)?.rate;
-  if (rate === 0 || rate === 1) return true; // the user enters the amount for such a code
+  const payCode = payCodeOf(line, employee);
+  if (payCode && [null, 0, 1].includes(payCode.rate)) return true; // the user enters the amount for such a code
   return mayShowRates(company, employee ? [employee] : undefined);
 }
 

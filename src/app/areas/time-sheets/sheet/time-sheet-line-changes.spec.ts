@@ -19,6 +19,7 @@ const payCodes = [
   a(PayCode, { payCode: 1, description: 'Basic', rate: 24 }),
   a(PayCode, { payCode: 2, description: 'Overtime', rate: 36 }),
   a(PayCode, { payCode: 5, description: 'Tool allowance', rate: 3.5 }),
+  a(PayCode, { payCode: 6, description: 'Bonus' }),
 ];
 const onPayroll = a(Employee, { uuid: 'ben', defaultPayCode: 1, defaultCostRate: 23, paymentsAndDeductions: payCodes });
 const selfEmployed = a(Employee, { uuid: 'mick', defaultCostRate: 31, defaultItemReference: 'GANG' });
@@ -83,6 +84,7 @@ it('updates the line when another item, employee or pay code is chosen', () => {
   expect(withItem(overtime, 'JOIN', factsOf(onPayroll))).toMatchObject({ lineType: 'J', rate: 36, total: 72 });
   expect(withItem(overtime, 'JOIN', factsOf(a(Employee, { defaultLineType: 'W' })))).toMatchObject({ lineType: 'W' });
   expect(withPayCode(overtime, 1, factsOf(onPayroll))).toMatchObject({ payCode: 1, rate: 24, total: 48 });
+  expect(withPayCode(overtime, 6, factsOf(onPayroll))).toMatchObject({ payCode: 6, rate: null, total: 0 });
   expect(withEmployee(overtime, 'mick', factsOf(selfEmployed))).toMatchObject({
     employeeId: 'mick',
     payCode: null,
@@ -96,7 +98,7 @@ it('updates the line when another item, employee or pay code is chosen', () => {
   });
 });
 
-it('switches to the default code of the new pay type only if the user cannot choose one', () => {
+it('takes the rate of the code that the line has after a change of pay type', () => {
   const choosing = factsOf(onPayroll);
   const byDefault = { ...choosing, company: a(Company, { timeSheetsAlwaysUseDefaultRates: true }) };
   const overtime = aLine({ payCode: 2, rate: 36 });
@@ -104,6 +106,9 @@ it('switches to the default code of the new pay type only if the user cannot cho
   const deduction = withPayType(overtime, 'D', byDefault);
   expect(deduction).toMatchObject({ paymentType: 'D', payCode: 5, rate: 10, total: -20 });
   expect(withPayType(deduction, 'P', byDefault)).toMatchObject({ payCode: 1, rate: 24, total: 48 });
+
+  const allowance = aLine({ payCode: 5, rate: 3.5 });
+  expect(withPayType(allowance, 'D', choosing)).toMatchObject({ payCode: 5, rate: 10, total: -20 });
 
   const stored = aLine({ _isNew: false, payCode: 2, rate: 36, paymentType: 'D' });
   expect(opened(stored, choosing)).toMatchObject({ payCode: 2 });

@@ -13,13 +13,18 @@ export function withFields(line: TimeSheetLine, fields: Partial<TimeSheetLine>, 
 
 export function withPayCode(line: TimeSheetLine, payCode: number, facts: LineFacts): TimeSheetLine {
   const chosen = withChanges(line, { payCode });
-  return withFields(chosen, { rate: payCodeOf(chosen, facts.employee)?.rate ?? 0 }, facts);
+  return withFields(chosen, { rate: payCodeOf(chosen, facts.employee)?.rate ?? null }, facts);
 }
 
-/** Keeps the pay code until the user chooses another, or replaces it with the usual one if users can't choose. */
+/**
+ * The number of a pay code can stand for both a payment and a deduction, at different rates. If the new type has none
+ * with this number, the user must choose another; users who can't choose get the usual one.
+ */
 export function withPayType(line: TimeSheetLine, paymentType: PaymentType, facts: LineFacts): TimeSheetLine {
-  const changed = withFields(line, { paymentType }, facts);
-  return hasAutomaticPayCode(facts) ? withUsualPay(withChanges(changed, { payCode: null }), facts) : changed;
+  const changed = withChanges(line, { paymentType });
+  if (hasAutomaticPayCode(facts)) return withUsualPay(withChanges(changed, { payCode: null }), facts);
+  const payCode = payCodeOf(changed, facts.employee);
+  return payCode ? withPayCode(changed, payCode.payCode, facts) : recalculate(changed, facts);
 }
 
 export function withItem(line: TimeSheetLine, itemReference: string, facts: LineFacts): TimeSheetLine {
@@ -58,7 +63,7 @@ export function withVariation(line: TimeSheetLine, variationNumber: number | nul
 
 /** Changes the employee, and with it the pay code and rate. */
 export function withEmployee(line: TimeSheetLine, employeeId: string, facts: LineFacts): TimeSheetLine {
-  const moved = withChanges(line, { employeeId, payCode: null, rate: 0 });
+  const moved = withChanges(line, { employeeId, payCode: null, rate: null });
   return withUsualPay(isPaidByItem(facts.employee) ? withUsualItem(moved, facts) : moved, facts);
 }
 

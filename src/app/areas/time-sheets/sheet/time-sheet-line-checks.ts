@@ -17,7 +17,7 @@ export function findFieldProblems(line: TimeSheetLine, facts: LineFacts): Proble
       color: 'danger',
     });
   if (lacksPayCode(line, facts)) problems.push(requiredError('Pay Code'));
-  if (line.rate === null) problems.push(requiredError('Rate'));
+  else if (line.rate === null) problems.push(requiredError('Rate')); // a pay code usually brings its rate
   // If this is the only problem, it is shown when the user taps "Done".
   if (problems.length && !rateValid(line, facts))
     problems.push({ text: html`No <strong>Pay Code</strong> available for selected Employee`, color: 'danger' });

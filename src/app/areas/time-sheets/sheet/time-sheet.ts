@@ -1,6 +1,6 @@
 import { immerable } from 'immer';
 import type { Row } from '../../../infrastructure/database/sql';
-import { code, flag, type Kind, number, orNone, Table, text } from '../../../infrastructure/database/table';
+import { code, figure, flag, type Kind, number, orNone, Table, text } from '../../../infrastructure/database/table';
 import { ContractType } from '../../../infrastructure/enums/orders';
 import { TableName } from '../../../infrastructure/enums/table-name';
 import { localMoment } from '../../../infrastructure/utils/dates';
@@ -89,12 +89,6 @@ export class TimeSheetLine {
     );
   }
 }
-
-/** Older versions stored a figure as it was typed, whatever that was. */
-const figure: Kind<number | null> = {
-  read: value => (String(value ?? '').trim() === '' || isNaN(Number(value)) ? null : Number(value)),
-  write: value => value,
-};
 
 /** Older versions worked out some times as "9:15" or "24:30". */
 const time: Kind<string> = {
