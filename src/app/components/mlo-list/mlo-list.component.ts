@@ -120,6 +120,13 @@ export class MarloListComponent<T> implements OnInit {
     afterNextRender(() => void this.content.scrollToBottom(300), { injector: this.injector });
   }
 
+  /** Scrolls to the row with this id, for example after it has been added. */
+  showRow(id: string): void {
+    this.list.showAll();
+    const scroll = () => document.getElementById(id)?.scrollIntoView({ block: 'center', behavior: 'smooth' });
+    afterNextRender(scroll, { injector: this.injector });
+  }
+
   protected showMore(event: InfiniteScrollCustomEvent): void {
     this.list.showMore(event);
   }

@@ -1,11 +1,13 @@
-import { Component, computed, inject, input, model } from '@angular/core';
+import { Component, computed, inject, input, model, viewChild } from '@angular/core';
 import { IonButton, IonInput, IonSkeletonText } from '@ionic/angular';
 import { BoundNumberDirective } from '../../../components/bound-number.directive';
 import { MarloAnimationService } from '../../../components/marlo-animation.service';
 import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
+import { pickedDay } from '../../../infrastructure/utils/dates';
 import { html } from '../../../infrastructure/utils/html';
+import { penniesAsText } from '../../../infrastructure/utils/money';
 import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { PickListItem, type PickListValue } from '../../../services/reference/pick-list-item';
@@ -38,6 +40,8 @@ export class TimeSheetLineDetailsComponent {
   private readonly modals = inject(MarloModalService);
   private readonly once = skipWhileBusy();
   protected readonly choices = inject(LineChoices);
+
+  private readonly hours = viewChild.required<IonInput>('hours');
 
   readonly timeSheet = input.required<TimeSheet>();
   readonly line = model.required<TimeSheetLine>();
@@ -77,11 +81,20 @@ export class TimeSheetLineDetailsComponent {
   protected readonly costClass = computed(() => getCostClass(this.line(), this.facts(), this.guard()));
   protected readonly lineTotal = computed(() => {
     const { total } = this.line();
-    return total ? `£${total.toFixed(2)}` : '(none)';
+    return total ? `£${penniesAsText(total)}` : '(none)';
   });
+
+  async focusHours(): Promise<void> {
+    const input = await this.hours().getInputElement(); // Ionic's `setFocus` does nothing until this exists
+    input.focus();
+  }
 
   protected edit(fields: Partial<TimeSheetLine>): void {
     this.line.update(line => withFields(line, fields, this.facts()));
+  }
+
+  protected dateChanged(picked: string | null): void {
+    this.edit({ date: pickedDay(this.line().date, picked) });
   }
 
   protected payTypeChanged(paymentType: PaymentType): void {

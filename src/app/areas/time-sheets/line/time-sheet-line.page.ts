@@ -1,4 +1,15 @@
-import { Component, computed, inject, input, linkedSignal, type OnInit, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  type OnInit,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { IonButton, IonContent, IonSpinner, IonToolbar } from '@ionic/angular';
 import { dialogDraft } from '../../../components/dialog-draft';
 import { MarloCountedTextComponent } from '../../../components/mlo-counted-text.component';
@@ -65,7 +76,10 @@ export class TimeSheetLinePage implements OnInit {
   private readonly toasts = inject(MarloToastsService);
   private readonly approvalsAvailable = inject(MarloIdentityService).approvalsAvailable;
   private readonly showBudgetWarnings = inject(MarloCompanyService).showBudgetWarningsTimeSheets;
+  private readonly injector = inject(Injector);
   private readonly once = skipWhileBusy();
+
+  private readonly details = viewChild(TimeSheetLineDetailsComponent);
 
   readonly timeSheet = input.required<TimeSheet>();
   readonly line = input.required<TimeSheetLine>();
@@ -97,8 +111,17 @@ export class TimeSheetLinePage implements OnInit {
     () => !!this.facts() && !this.choices.isReading() && !this.problems().length,
   );
 
+  private loading?: Promise<void>;
+
   ngOnInit(): void {
-    void this.load();
+    this.loading = this.load();
+  }
+
+  /** A line copied from another one lacks only its hours. */
+  async ionViewDidEnter(): Promise<void> {
+    await this.loading;
+    if (!this.line()._isNew || !this.line().itemReference) return;
+    afterNextRender(() => void this.details()?.focusHours(), { injector: this.injector });
   }
 
   private async load(): Promise<void> {

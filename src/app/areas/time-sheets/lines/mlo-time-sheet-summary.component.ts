@@ -1,11 +1,10 @@
 import { CurrencyPipe, DecimalPipe } from '@angular/common';
-import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { IonSpinner } from '@ionic/angular';
 import { MloDatePipe } from '../../../components/pipes/mlo-date.pipe';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
-import type { Employee } from '../../../services/reference/employee';
-import { MarloEmployeeService } from '../../../services/reference/marlo-employee.service';
+import { employeeNames, storedEmployees } from '../../../services/reference/stored-employees';
 import { showRates } from '../sheet/pay-rules';
 import type { TimeSheet } from '../sheet/time-sheet';
 
@@ -14,7 +13,7 @@ import type { TimeSheet } from '../sheet/time-sheet';
   selector: 'mlo-time-sheet-summary',
   imports: [CurrencyPipe, DecimalPipe, IonSpinner, MloDatePipe],
   template: `
-    @if (isMasked()) {
+    @if (!employees()) {
       <div class="mask"><ion-spinner /></div>
     } @else if (!timeSheet().lines.length) {
       <p class="nothing-here">This Time Sheet has no Lines</p>
@@ -60,33 +59,17 @@ import type { TimeSheet } from '../sheet/time-sheet';
   `,
   styleUrl: './mlo-time-sheet-summary.component.css',
 })
-export class MarloTimeSheetSummaryComponent implements OnInit {
+export class MarloTimeSheetSummaryComponent {
   private readonly company = inject(MarloCompanyService).currentCompany;
-  private readonly employeeStore = inject(MarloEmployeeService);
+  protected readonly employees = storedEmployees();
   protected readonly settings = inject(MarloAppService).appSettings;
 
   readonly timeSheet = input.required<TimeSheet>();
 
-  protected readonly isMasked = signal(true);
-  private readonly employees = signal<readonly Employee[]>([]);
-
-  protected readonly names = computed(() => new Map(this.employees().map(({ uuid, name }) => [uuid, name])));
-  protected readonly showRates = computed(() => showRates(this.timeSheet(), this.company()!, this.employees()));
+  protected readonly names = employeeNames(this.employees);
+  protected readonly showRates = computed(() => showRates(this.timeSheet(), this.company()!, this.employees() ?? []));
   protected readonly tsQty = computed(() => sum(this.timeSheet().lines.map(({ hours }) => hours)));
   protected readonly tsTotal = computed(() => sum(this.timeSheet().lines.map(({ total }) => total)));
-
-  ngOnInit(): void {
-    void this.load();
-  }
-
-  /** Employees' names are left out if they can't be read: the sheet has its own figures. */
-  private async load(): Promise<void> {
-    try {
-      this.employees.set(await this.employeeStore.getAll());
-    } finally {
-      this.isMasked.set(false);
-    }
-  }
 }
 
 function sum(amounts: readonly (number | null)[]): number {

@@ -1,5 +1,5 @@
 import { DecimalPipe } from '@angular/common';
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import {
   IonButton,
   IonContent,
@@ -25,10 +25,10 @@ import { MarloAlertService } from '../../../services/overlays/marlo-alert.servic
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
-import { MarloEmployeeService } from '../../../services/reference/marlo-employee.service';
+import { employeeNames, storedEmployees } from '../../../services/reference/stored-employees';
 import { type LineOutcome, TimeSheetLinePage } from '../line/time-sheet-line.page';
 import { MarloTimeSheetsService } from '../sheet/marlo-time-sheets.service';
-import { createFirstLine, createNextLine, type NextLine, putLine } from '../sheet/next-line';
+import { createFirstLine, createNextLine, putLine } from '../sheet/next-line';
 import type { TimeSheetLine } from '../sheet/time-sheet';
 import { MarloTimeSheetSummaryComponent } from './mlo-time-sheet-summary.component';
 
@@ -59,14 +59,14 @@ export class TimeSheetLinesPage {
   private readonly alerts = inject(MarloAlertService);
   private readonly company = inject(MarloCompanyService).currentCompany;
   private readonly contracts = inject(MarloContractService);
-  private readonly employees = inject(MarloEmployeeService);
   private readonly modals = inject(MarloModalService);
   private readonly sheets = inject(MarloTimeSheetsService);
   private readonly toasts = inject(MarloToastsService);
   private readonly once = skipWhileBusy();
+  private readonly list = viewChild<MarloListComponent<TimeSheetLine>>('list');
 
   protected readonly timeSheet = this.sheets.currentTimeSheet;
-  protected readonly names = signal<ReadonlyMap<string, string>>(new Map());
+  protected readonly names = employeeNames(storedEmployees());
   protected readonly problems = computed(() =>
     this.timeSheet()?.lines.length ? [] : [requiredError('At least one Line')],
   );
@@ -76,17 +76,7 @@ export class TimeSheetLinesPage {
   ] as const;
   protected readonly showSegment = signal<'lines' | 'summary'>('lines');
 
-  /** Each time: the list of employees may have been refreshed in another tab. */
-  ionViewDidEnter(): void {
-    void this.readNames();
-  }
-
-  private async readNames(): Promise<void> {
-    const employees = await this.employees.getAll(true);
-    this.names.set(new Map(employees.map(({ uuid, name }) => [uuid, name])));
-  }
-
-  protected addLine(place: NextLine): Promise<void> {
+  protected addLine(place: 'before' | 'after'): Promise<void> {
     return this.once(async () => this.editOneByOne(await this.newLine(place)));
   }
 
@@ -96,25 +86,23 @@ export class TimeSheetLinesPage {
 
   /** Opens one line after the other, as long as the user wants to add another. */
   private async editOneByOne(first: TimeSheetLine | undefined): Promise<void> {
-    for (let line = first; line;) {
-      const next = await this.edit(line);
-      line = next && (await this.newLine(next));
-    }
+    for (let line = first; line;) line = await this.edit(line);
   }
 
-  private async newLine(place: NextLine): Promise<TimeSheetLine | undefined> {
+  private async newLine(place: 'before' | 'after'): Promise<TimeSheetLine | undefined> {
     const sheet = this.timeSheet()!;
     if (!sheet.employeeId) {
       this.toasts.error('Employee Needed', 'Please select an employee.');
       return undefined;
     }
-    if (sheet.lines.length) return createNextLine(sheet, place);
+    const nearest = sheet.lines.at(place === 'before' ? 0 : -1);
+    if (nearest) return createNextLine(sheet, nearest, place);
     const contractId = this.company()?.defaultContractId;
     return createFirstLine(sheet, contractId ? await this.contracts.getOne(contractId) : null);
   }
 
-  /** Opens the editor and applies its result. Returns where the user wants another line, if at all. */
-  private async edit(line: TimeSheetLine): Promise<NextLine | undefined> {
+  /** Opens the editor and applies its result. Returns another line if the user wants to add one. */
+  private async edit(line: TimeSheetLine): Promise<TimeSheetLine | undefined> {
     const modal = await this.modals.create({
       component: TimeSheetLinePage,
       componentProps: { timeSheet: this.timeSheet(), line },
@@ -126,9 +114,12 @@ export class TimeSheetLinesPage {
       this.remove(line);
       return undefined;
     }
-    this.sheets.edit(sheet => putLine(sheet, outcome.finished));
-    if (outcome.next) await modal.onDidDismiss(); // the next modal opens over the page, not over this one
-    return outcome.next;
+    const { finished, next } = outcome;
+    this.sheets.edit(sheet => putLine(sheet, finished));
+    if (line._isNew) this.list()?.showRow(line.uuid);
+    if (!next) return undefined;
+    await modal.onDidDismiss(); // the next modal opens over the page, not over this one
+    return createNextLine(this.timeSheet()!, finished, next);
   }
 
   protected async deleteLine(line: TimeSheetLine, row: IonItemSliding): Promise<void> {

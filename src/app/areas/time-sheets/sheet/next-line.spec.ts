@@ -12,24 +12,26 @@ const tuesday = a(TimeSheetLine, { ...monday, uuid: 'tuesday', date: '2026-03-29
 const sheet = a(TimeSheet, { employeeId: 'tom', date: '2026-03-27T10:00:00Z', lines: [monday, tuesday] });
 
 it.each([
-  ['before', '2026-03-27T08:00:00Z', '', ''],
-  ['sameDay', '2026-03-29T08:00:00+01:00', '23:30', '00:30'],
-  ['after', '2026-03-30T08:00:00+01:00', '23:30', '00:30'],
-] as const)('creates a line "%s" as a copy of the nearest one: %s, %s to %s', (place, date, startTime, endTime) => {
+  ['before', monday, '2026-03-27T08:00:00Z', '', ''],
+  ['after', monday, '2026-03-29T08:00:00+01:00', '', ''],
+  ['sameDay', tuesday, '2026-03-29T08:00:00+01:00', '23:30', '00:30'],
+  ['after', tuesday, '2026-03-30T08:00:00+01:00', '23:30', '00:30'],
+] as const)('creates a line "%s" the given one as a copy of it', (place, source, date, startTime, endTime) => {
   const copied = { employeeId: 'ben', contractId: 'school', variationNumber: 2, itemReference: 'GANG', rate: 24 };
   const own = { payCode: null, hours: null, total: null, text: '', paymentType: 'P', _isNew: true };
-  expect(createNextLine(sheet, place)).toMatchObject({ ...copied, ...own, date, startTime, endTime });
+  expect(createNextLine(sheet, source, place)).toMatchObject({ ...copied, ...own, date, startTime, endTime });
 });
 
 it('creates the first line with employee and date of the sheet, or today, and the default contract', () => {
   const own = { employeeId: 'tom', date: sheet.date, contractId: '', variationNumber: null };
   expect(createFirstLine(sheet, null)).toMatchObject(own);
   const contract = a(Contract, { uuid: 'school', contractNumber: '1042' });
-  const undated = a(TimeSheet, { date: '', lines: [a(TimeSheetLine)] });
+  const undated = a(TimeSheet, { date: '' });
   const first = createFirstLine(undated, contract);
   expect(first).toMatchObject({ contractId: 'school', contractNumber: '1042', variationNumber: null });
   const today = localDay(new Date());
-  expect([first, createNextLine(undated, 'sameDay')].map(({ date }) => localDay(date))).toEqual([today, today]);
+  const next = createNextLine(undated, a(TimeSheetLine), 'sameDay');
+  expect([first, next].map(({ date }) => localDay(date))).toEqual([today, today]);
 
   const variations = [a(ContractVariation, { number: 0 })];
   expect(createFirstLine(sheet, a(Contract, { variations }))).toMatchObject({ variationNumber: 0 });

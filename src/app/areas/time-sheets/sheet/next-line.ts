@@ -4,7 +4,7 @@ import type { Contract } from '../../../services/reference/contract';
 import { minutesOf, timeOfDay } from './time-of-day';
 import { type TimeSheet, TimeSheetLine } from './time-sheet';
 
-/** Where to add a line: the day before the first line, the day of the last line, or the day after it. */
+/** The day of a new line, relative to the line that it follows. */
 export type NextLine = 'before' | 'sameDay' | 'after';
 
 const days = { before: -1, sameDay: 0, after: 1 };
@@ -26,9 +26,8 @@ export function createFirstLine(sheet: TimeSheet, defaultContract: Contract | nu
   });
 }
 
-/** Creates a line with its neighbour's values, which is added once the user has finished it. */
-export function createNextLine(sheet: TimeSheet, place: NextLine): TimeSheetLine {
-  const source = sheet.lines.at(place === 'before' ? 0 : -1)!;
+/** Creates a line with the values of another one, which is added once the user has finished it. */
+export function createNextLine(sheet: TimeSheet, source: TimeSheetLine, place: NextLine): TimeSheetLine {
   const date = readDate(source.date) ?? readDate(sheet.date) ?? new Date();
   date.setDate(date.getDate() + days[place]);
   const { employeeId, contractId, contractNumber, contractType, siteReference, variationNumber } = source;

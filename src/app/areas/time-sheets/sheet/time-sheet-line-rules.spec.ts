@@ -17,6 +17,10 @@ it.each([
   expect(calculateLineTotal(a(TimeSheetLine, line))).toBe(total);
 });
 
+it('shows hours as typed, but calculated ones with two decimals', () => {
+  expect([7.125, 1 / 3, null].map(hours => a(TimeSheetLine, { hours }).shownHours)).toEqual([7.125, 0.33, null]);
+});
+
 describe('the budget warnings of a line', () => {
   const marksOf = (
     line: Partial<TimeSheetLine>,

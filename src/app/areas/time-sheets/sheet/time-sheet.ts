@@ -4,6 +4,7 @@ import { code, figure, flag, type Kind, number, orNone, Table, text } from '../.
 import { ContractType } from '../../../infrastructure/enums/orders';
 import { TableName } from '../../../infrastructure/enums/table-name';
 import { localMoment } from '../../../infrastructure/utils/dates';
+import { roundTo, withoutNoise } from '../../../infrastructure/utils/money';
 import { uuid } from '../../../infrastructure/utils/uuid';
 import { minutesOf, timeOfDay } from './time-of-day';
 
@@ -76,6 +77,12 @@ export class TimeSheetLine {
 
   static fromDataItem(row: Row): TimeSheetLine {
     return timeSheetLineTable.read(row);
+  }
+
+  /** As typed; but hours calculated from times, such as 0.3333333333333333, have two decimals. */
+  get shownHours(): number | null {
+    const { hours } = this;
+    return hours === null || hours === withoutNoise(hours) ? hours : roundTo(hours);
   }
 
   /** Complete enough for the sheet to be saved. */
