@@ -3,7 +3,7 @@ import type { PracticeServer } from '../back-office/server.ts';
 import { BudgetWarningsValue, TimeSheetCanAmendRateValue } from '../src/app/infrastructure/enums/company-parameters.ts';
 import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
 import { MarloNotificationType } from '../src/app/infrastructure/enums/notifications.ts';
-import { alert, answer, choose, closeToast, drag, pick, pressBackKey, tapOption, toast } from './actions.ts';
+import { alert, answer, choose, closeToast, drag, pick, pressBackKey, pullDown, tapOption, toast } from './actions.ts';
 import { execute } from './database.ts';
 import { expect, test } from './journey.ts';
 import { startAs } from './sign-in.ts';
@@ -30,10 +30,14 @@ function showRates({ office }: PracticeServer): void {
   });
 }
 
-async function addSheet(page: Page): Promise<void> {
+async function openNewSheet(page: Page): Promise<void> {
   await page.locator('app-home').getByText('Time Sheets', { exact: true }).click();
   await list(page).getByRole('button', { name: 'Add a Time Sheet...' }).click();
   await answer(page, 'Continue');
+}
+
+async function addSheet(page: Page): Promise<void> {
+  await openNewSheet(page);
   await header(page).getByRole('button', { name: 'Auto' }).click();
 }
 
@@ -55,8 +59,11 @@ async function chooseAddAnother(page: Page, place: Place): Promise<void> {
 async function addNextLine(page: Page, place: Place): Promise<void> {
   await done(page);
   await chooseAddAnother(page, place);
+  await expect(hours(page)).toBeFocused();
   await expect(hours(page)).toHaveValue('');
 }
+
+const newStarter = { staffReference: 'NRAHMAN', name: 'Nadia Rahman' };
 
 const finish = async (page: Page) => {
   await done(page);
@@ -66,13 +73,20 @@ const finish = async (page: Page) => {
 
 test("a gang's week is entered line by line, and sent with the amounts shown", async ({ page, server }) => {
   showRates(server);
-  const { contracts, timeSheets } = server.office.booksOf(1);
+  const { contracts, employees, timeSheets } = server.office.booksOf(1);
   const depot = contracts.find(({ contractNumber }) => contractNumber === '1058')!.variations[0]!;
   const labour = depot.itemReferences.find(({ itemReference }) => itemReference === 'LABOUR')!;
   Object.assign(labour, { estimatedTotalQuantity: 10, previousQty: 4, estimatedTotalCost: 9000, previousCost: 100 });
 
+  const payCodes = employees.find(({ staffReference }) => staffReference === 'TBARKER')!.paymentsAndDeductions;
+  Object.assign(
+    payCodes.find(({ Description }) => Description === 'Lodging allowance')!,
+    { Rate: null },
+  );
+
   await startAs(page, 'tom');
   await addSheet(page);
+  employees.push({ ...employees.find(({ staffReference }) => staffReference === 'LIONESCU')!, ...newStarter });
   await addFirstLine(page, 'Q1054', 'GWGANG');
   await editor(page).getByRole('button', { name: 'Duration Calculator' }).click();
   await page.getByRole('button', { name: 'Confirm' }).click();
@@ -89,19 +103,31 @@ test("a gang's week is entered line by line, and sent with the amounts shown", a
   await addNextLine(page, 'Day After This One');
   await choose(page, 'Pay Type', 'Deduction');
   await expect(problems(page)).toHaveText([/^Quantity is required/, 'Pay Code is required']);
-  await choose(page, 'Pay Code', 'Tool loan');
+  await choose(page, 'Pay Type', 'Payment');
+  await choose(page, 'Pay Code', 'Lodging allowance');
+  await expect(problems(page)).toHaveText([/^Quantity is required/, 'Rate is required']);
+  await choose(page, 'Pay Code', 'Tool allowance');
+  await choose(page, 'Pay Type', 'Deduction'); // the tool loan has the same number, but another rate
   await hours(page).fill('0.5');
   await expect(editor(page).locator('#line-total')).toHaveText('£-5.00');
 
   // The rest of the gang, one after the other.
-  for (const name of ['Ben Stott', 'Dariusz Kowalski', 'Luca Ionescu']) {
+  for (const [name, nextDay] of [
+    ['Ben Stott', 'Day After This One'],
+    ['Alan Ackroyd', 'Day Before This One'],
+    ['Nadia Rahman', 'Day After This One'],
+  ] as const) {
     await addNextLine(page, 'Same Day');
     await editor(page).getByRole('button', { name: 'Employee:' }).click();
     await answer(page, 'Continue');
+    if (name === newStarter.name) {
+      await pullDown(page, page.locator('app-mlo-select-dialog ion-content'));
+      await answer(page, 'Continue');
+    }
     await pick(page, name);
     for (let day = 0; day < 5; day++) {
       await hours(page).fill(String(7.5 + day / 4));
-      if (day < 4) await addNextLine(page, 'Day After This One');
+      if (day < 4) await addNextLine(page, nextDay);
     }
   }
 
@@ -121,6 +147,12 @@ test("a gang's week is entered line by line, and sent with the amounts shown", a
       await chooseAddAnother(page, 'Day Before This One');
     } else await answer(page, 'No, Finish');
   }
+
+  await expect(rows(page).filter({ hasText: /Nadia Rahman\s+2.01/ })).toBeInViewport();
+  await tab(page, 'Time Sheet');
+  await choose(page, 'Employee', newStarter.name);
+  await choose(page, 'Employee', 'Tom Barker (you)');
+  await tab(page, 'Lines');
 
   const summary = lines(page).locator('mlo-time-sheet-summary');
   await lines(page).locator('ion-segment-button', { hasText: 'Summary' }).click();
@@ -145,7 +177,12 @@ test("a gang's week is entered line by line, and sent with the amounts shown", a
     shown.map(row => row.split('\n').at(-1)!.trim()),
   );
   expect(pounds(details.reduce((sum, { lineTotal }) => sum + lineTotal!, 0))).toBe(total);
-  expect(details.filter(({ detailLineStaffReference }) => detailLineStaffReference === 'LIONESCU')).toHaveLength(5);
+  const weekOf = (staffReference: string) =>
+    details
+      .filter(line => line.detailLineStaffReference === staffReference && line.itemReference === 'GWGANG')
+      .map(line => line.detailLineDate);
+  expect(weekOf('BSTOTT')).toHaveLength(5);
+  expect([weekOf('AACKROYD'), weekOf('NRAHMAN')]).toEqual([weekOf('BSTOTT'), weekOf('BSTOTT')]);
   expect(labour.previousQty).toBeCloseTo(10.01);
 });
 
@@ -203,6 +240,8 @@ test('missing fields are reported, and a refused time sheet keeps its photos', a
   await expect(problems(page).first()).toHaveText(
     /^There is already a Time Sheet in the Outbox for Tom Barker \(you\)/,
   );
+  await page.getByRole('button', { name: 'Processing Date:' }).click();
+  await page.getByRole('button', { name: 'OK' }).click(); // the same day again, which is no change to ask about
   await page.locator('ion-header:visible').getByRole('button', { name: 'Back' }).click();
   await list(page).getByRole('button', { name: 'back' }).click();
 
@@ -239,7 +278,11 @@ test('missing fields are reported, and a refused time sheet keeps its photos', a
 
 test('users who enter only their own hours cannot choose colleagues or see rates', async ({ page, server }) => {
   await startAs(page, 'ellie');
-  await addSheet(page);
+  server.next(Endpoint.getEmployees).refuse('Payroll is busy');
+  await openNewSheet(page);
+  await closeToast(page);
+  await expect(page.getByRole('button', { name: 'Employee: Ellie Fairburn (you)' })).toBeVisible();
+  await header(page).getByRole('button', { name: 'Auto' }).click();
   await header(page).getByLabel('Internal Reference').fill('Van 3');
   await page.getByRole('button', { name: 'Employee:' }).click();
   await pick(page, 'Iain Morrison');

@@ -27,6 +27,11 @@ export function localDay(value: Date | string | null | undefined): string {
   return formatDate(value, 'yyyy-MM-dd');
 }
 
+/** The picked date, or the old text for the same day: the calendar writes days in a form of its own. */
+export function pickedDay(old: string, picked: string | null): string {
+  return localDay(picked) === localDay(old) ? old : (picked ?? '');
+}
+
 /** Days since a Monday, so that `% 7` gives the weekday. NaN without a date. */
 function dayNumber(date: Date | string | null | undefined): number {
   return Date.parse(localDay(date)) / 86_400_000 + 3;

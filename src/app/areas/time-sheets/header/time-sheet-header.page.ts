@@ -10,6 +10,7 @@ import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-seg
 import { FieldOptions } from '../../../components/mlo-select/field-options';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { DefaultCheckedStatus } from '../../../infrastructure/enums/company-parameters';
+import { pickedDay } from '../../../infrastructure/utils/dates';
 import { field } from '../../../infrastructure/utils/field';
 import { html } from '../../../infrastructure/utils/html';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
@@ -102,13 +103,15 @@ export class TimeSheetHeaderPage {
     return known?.description ?? 'this employee';
   });
 
-  constructor() {
+  /** Each time: employees may have been downloaded in another tab. */
+  ionViewWillEnter(): void {
     void this.init();
   }
 
   private async init(): Promise<void> {
     try {
-      await Promise.all([this.employees.load(), this.checkForClash()]);
+      await this.employees.load();
+      await this.checkForClash();
     } finally {
       this.isMasked.set(false);
     }
@@ -147,8 +150,8 @@ export class TimeSheetHeaderPage {
     return this.checkForClash();
   }
 
-  protected dateChanged(date: string): Promise<void> {
-    this.sheets.edit(sheet => void (sheet.date = date));
+  protected dateChanged(picked: string | null): Promise<void> {
+    this.sheets.edit(sheet => void (sheet.date = pickedDay(sheet.date, picked)));
     return this.checkForClash();
   }
 

@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { computed, inject, Service } from '@angular/core';
 import { DefaultCheckedStatus } from '../../../infrastructure/enums/company-parameters';
 import { DocumentType, TabsMode } from '../../../infrastructure/enums/documents';
 import { withChanges } from '../../../infrastructure/utils/changes';
@@ -18,7 +18,10 @@ export class MarloTimeSheetsService extends DocumentEditor<TimeSheet> {
   private readonly user = inject(MarloIdentityService).userEmployeeRecord;
   protected readonly store = inject(TimeSheetStore);
 
-  readonly currentTimeSheet = this.current;
+  readonly currentTimeSheet = computed(() => {
+    const sheet = this.current();
+    return sheet && this.follow(sheet);
+  });
 
   /** A new sheet of the user's own hours, neither stored nor open. */
   create(): TimeSheet {
@@ -26,7 +29,6 @@ export class MarloTimeSheetsService extends DocumentEditor<TimeSheet> {
     return this.follow(
       withChanges(new TimeSheet(), {
         companyUuid: uuid,
-        employeeId: this.user()?.uuid ?? '',
         documentChecked: defaultTimeSheetCheckedStatus === DefaultCheckedStatus.yes,
       }),
     );
@@ -50,8 +52,12 @@ export class MarloTimeSheetsService extends DocumentEditor<TimeSheet> {
     sheet.note = note;
   }
 
+  /** A new sheet gets its employee late if the user opened it before the employees had been downloaded. */
   protected override follow(sheet: TimeSheet): TimeSheet {
-    return withChanges(sheet, { weekNumber: calculateWeekNumber(sheet.date) });
+    return withChanges(sheet, {
+      weekNumber: calculateWeekNumber(sheet.date),
+      employeeId: sheet.employeeId || (sheet._isNew && this.user()?.uuid) || '',
+    });
   }
 
   protected async mayBeSaved(sheet: TimeSheet): Promise<boolean> {
