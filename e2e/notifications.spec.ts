@@ -58,7 +58,10 @@ test('a notification opens the approval of an order, with the app open or closed
   push.tap(approval, '2');
   await expect(approvals(page)).toBeVisible();
   await expect(alert(page)).toContainText('Reject');
-  await answer(page, 'Cancel');
+  push.send(diaryEntryOf(2)); // following it also closes the question: that is about the first company
+  await alert(page).getByRole('button', { name: 'Open Diary' }).click();
+  await expect(page.locator('app-my-diary')).toBeVisible();
+  await expect(alert(page)).toHaveCount(0);
 
   await close(page, server);
   push.tap(approval);

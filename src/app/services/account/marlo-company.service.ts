@@ -5,7 +5,7 @@ import { BudgetWarningsValue } from '../../infrastructure/enums/company-paramete
 import { TableName } from '../../infrastructure/enums/table-name';
 import { changesTo, withChanges } from '../../infrastructure/utils/changes';
 import { html } from '../../infrastructure/utils/html';
-import { asReported, ReportedError } from '../../infrastructure/utils/errors';
+import { asReported, ReportedError, UserFacingError } from '../../infrastructure/utils/errors';
 import { MarloAppService } from '../app/marlo-app.service';
 import { MarloDatabaseService } from '../database/marlo-database.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
@@ -173,7 +173,10 @@ export class MarloCompanyService {
   /** Throws if there is no current company. */
   requireCurrentCompany(): Company {
     const company = this.current();
-    if (!company) throw new Error('No Current Company selected!');
+    if (!company) {
+      const advice = 'Please choose a company on the home page first.';
+      throw new UserFacingError('No Company', advice, 'No Current Company selected!');
+    }
     return company;
   }
 

@@ -85,7 +85,9 @@ export class NotificationNavigator {
   /** Also returns false, without asking, if the page can't be left at the moment. */
   private async leavePage(): Promise<boolean> {
     if (this.pageLock.isLocked()) return false;
-    await this.toasts.closeOverlays();
+    // An open question counts as declined. It might refer to another company than the one that becomes current.
+    const overlays = 'ion-alert, ion-action-sheet, ion-popover, ion-loading';
+    for (const overlay of document.querySelectorAll<HTMLIonAlertElement>(overlays)) void overlay.dismiss();
     if (!(await this.modals.dismissAll())) return false;
     await this.navigation.navigateRoot('/home');
     return this.router.url.startsWith('/home');
