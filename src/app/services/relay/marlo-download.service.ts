@@ -80,8 +80,13 @@ export class MarloDownloadService {
     try {
       return await changeRecord(...change);
     } finally {
-      for (const fetch of this.fetches) fetch.isOutdated ||= lists.includes(fetch.endpoint);
+      this.invalidate(lists);
     }
+  }
+
+  /** Repeats running requests for these lists. Call it after something else has changed them in the back office. */
+  invalidate(lists: readonly Endpoint[]): void {
+    for (const fetch of this.fetches) fetch.isOutdated ||= lists.includes(fetch.endpoint);
   }
 
   /** Fetches a list without storing it. Handles errors like `download`. */

@@ -4,6 +4,7 @@ import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { provideReplies } from '../../../../testing/relay-replies';
 import { provideToasts } from '../../../../testing/toasts';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { DeliveryKind } from '../sending/delivery-kind';
 import { MarloDeliveryOrderService } from './marlo-delivery-order.service';
 
 const answer = vi.fn();
@@ -64,6 +65,20 @@ it('keeps the keys of orders that are downloaded again, since deliveries refer t
   await download();
   companies.setCurrentCompanyById(1);
   expect(await orders.getAll()).toHaveLength(2);
+});
+
+it('asks again if a delivery was sent while the orders were being downloaded', async () => {
+  const replyOf = (quantityDeliveredPreviously: number) => {
+    const line = { ...lineOf(11), quantityDeliveredPreviously };
+    return { DispatchCode: 0, statusCode: 0, purchaseOrders: [orderOf('1', line)] };
+  };
+  answer.mockImplementationOnce(async () => {
+    await TestBed.inject(DeliveryKind).markSent([]);
+    return replyOf(2);
+  });
+  answer.mockReturnValueOnce(replyOf(5));
+  await orders.refresh();
+  expect(await linesOf('1')).toMatchObject([{ quantityDeliveredPreviously: 5 }]);
 });
 
 it.each([

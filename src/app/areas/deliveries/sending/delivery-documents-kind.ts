@@ -2,12 +2,14 @@ import { inject } from '@angular/core';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import type { Company } from '../../../services/account/company';
 import { type CannotSend, DocumentKind, type OutboxItem } from '../../../services/outbox/document-kind';
+import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import type { Delivery } from '../delivery/delivery';
 import type { DeliveryDocuments } from '../delivery/delivery-documents';
 import { DeliveryRequest } from './delivery-request';
 
 /** Deliveries or plant off-hires in the outbox. Both are sent to the same endpoint. */
 export abstract class DeliveryDocumentsKind extends DocumentKind<Delivery> {
+  private readonly downloads = inject(MarloDownloadService);
   private readonly request = inject(DeliveryRequest);
   protected abstract readonly store: DeliveryDocuments;
 
@@ -32,6 +34,7 @@ export abstract class DeliveryDocumentsKind extends DocumentKind<Delivery> {
   }
 
   markSent(documents: readonly Delivery[]): Promise<void> {
+    this.downloads.invalidate([Endpoint.getPurchaseOrders, Endpoint.getOnHirePlant]);
     return this.store.markSent(documents.map(({ uuid }) => uuid));
   }
 }
