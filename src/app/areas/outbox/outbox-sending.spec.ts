@@ -138,7 +138,8 @@ async function raiseOrder(purchaseOrderNumber: string, contractId: string): Prom
     vatAmount: 28.4,
     grossTotal: 170.4,
   });
-  const order = a(PurchaseOrder, { ...charged, companyUuid: companyUuid(), purchaseOrderNumber, allLines: [line] });
+  const header = { ...charged, companyUuid: companyUuid(), purchaseOrderNumber, supplierId: '501' };
+  const order = a(PurchaseOrder, { ...header, allLines: [line] });
   await TestBed.inject(PurchaseOrderStore).saveOne(order);
 }
 
@@ -268,7 +269,7 @@ it('never loses documents or resends accepted ones, wherever the connection drop
       raised.push(String(5000 + raised.length).padStart(10, '0'));
       const kind = roll(4);
       if (kind < 2) await recordDelivery(raised.at(-1)!, kind === 1);
-      else await raiseOrder(raised.at(-1)!, roll(4) ? '' : 'contract');
+      else await raiseOrder(raised.at(-1)!, roll(4) ? 'unknown' : 'contract');
     }
     await tapBeforeLoaded(app);
     disturb(app, roll);

@@ -34,7 +34,7 @@ export class MarloProblemBarComponent {
       .filter(problems => problems.length)
       .map(problems => ({
         color: problems[0]!.color,
-        texts: problems.map(({ text }) => String(asHtml(text))).filter(text => text),
+        texts: [...new Set(problems.map(({ text }) => String(asHtml(text))))].filter(text => text),
       })),
   );
 }

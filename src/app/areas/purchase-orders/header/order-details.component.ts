@@ -12,7 +12,7 @@ import { MarloCompanyService } from '../../../services/account/marlo-company.ser
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloPurchaseOrderService } from '../order/marlo-purchase-order.service';
-import { isDueBeforeOrdered } from '../order/purchase-order-rules';
+import { problemsOf } from '../order/problems-of';
 import { supplierOf } from '../order/supplier-of';
 import { OrderChoices } from './order-choices';
 
@@ -50,7 +50,9 @@ export class OrderDetailsComponent {
   protected readonly dueDate = dayField(this.order, this.edit, 'dueDate');
   protected readonly internalReference = field(this.order, this.edit, 'internalReference');
   protected readonly checkedStatus = field(this.order, this.edit, 'checkedStatus');
-  protected readonly isDueTooEarly = computed(() => isDueBeforeOrdered(this.order()));
+  private readonly problems = problemsOf(this.order);
+  /** The fields that are missing or wrong. */
+  protected readonly wrong = computed(() => new Set(this.problems().map(({ field }) => field)));
 
   protected readonly contractPrompt = html`Choosing a different Contract will reset <strong>Delivery Address</strong>,
     plus the following items on <strong>all lines</strong>: <br />- Variation <br />- Item Reference <br />- Unit of

@@ -2,7 +2,6 @@ import { Component, inject, signal } from '@angular/core';
 import { IonContent, IonSpinner, IonToolbar } from '@ionic/angular';
 import { MarloDocumentHeaderComponent } from '../../../components/mlo-document-header/mlo-document-header.component';
 import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-segments.component';
-import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloPurchaseOrderSummaryComponent } from '../lines/mlo-purchase-order-summary.component';
 import { MarloPurchaseOrderValidationBarComponent } from '../lines/mlo-purchase-order-validation-bar.component';
 import { MarloPurchaseOrderService } from '../order/marlo-purchase-order.service';
@@ -52,11 +51,7 @@ import { OrderDetailsComponent } from './order-details.component';
     </ion-content>
 
     @if (order && !isMasked()) {
-      <mlo-purchase-order-validation-bar
-        mode="header"
-        [purchaseOrder]="order"
-        [approvalsEnabled]="approvalsEnabled()"
-      />
+      <mlo-purchase-order-validation-bar mode="header" [purchaseOrder]="order" />
     }
   `,
   styles: `
@@ -71,7 +66,6 @@ import { OrderDetailsComponent } from './order-details.component';
 export class PurchaseOrderHeaderPage {
   protected readonly choices = inject(OrderChoices);
   protected readonly purchaseOrder = inject(MarloPurchaseOrderService).currentPurchaseOrder;
-  protected readonly approvalsEnabled = inject(MarloIdentityService).approvalsAvailable;
 
   protected readonly isMasked = signal(true);
   protected readonly showSegment = signal<'header' | 'address' | 'summary'>('header');

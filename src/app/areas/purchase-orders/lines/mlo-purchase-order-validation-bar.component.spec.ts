@@ -4,6 +4,7 @@ import { openAppDatabase } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { Supplier, supplierTable } from '../../../services/reference/supplier';
 import { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
 import { MarloPurchaseOrderValidationBarComponent } from './mlo-purchase-order-validation-bar.component';
@@ -21,11 +22,16 @@ beforeEach(async () => {
   await database.executeTogether(supplierTable.replace(suppliers));
 });
 
-async function show(order: Partial<PurchaseOrder>, company: Partial<Company>, inputs: object) {
+async function show(
+  order: Partial<PurchaseOrder>,
+  company: Partial<Company>,
+  { approvalsAvailable = false, mode = 'header' },
+) {
   TestBed.inject(MarloCompanyService).setCurrentCompany(a(Company, { uuid: 'company', ...company }));
+  vi.spyOn(TestBed.inject(MarloIdentityService), 'approvalsAvailable').mockReturnValue(approvalsAvailable);
   const bar = TestBed.createComponent(MarloPurchaseOrderValidationBarComponent);
   bar.componentRef.setInput('purchaseOrder', Object.assign(new PurchaseOrder(), complete, order));
-  for (const [name, value] of Object.entries({ mode: 'header', ...inputs })) bar.componentRef.setInput(name, value);
+  bar.componentRef.setInput('mode', mode);
   await bar.whenStable();
   const element = bar.nativeElement as HTMLElement;
   const texts = Array.from(element.querySelectorAll('ion-label div'), row =>
@@ -35,7 +41,7 @@ async function show(order: Partial<PurchaseOrder>, company: Partial<Company>, in
   return [colour, ...texts];
 }
 
-it.each<[string, Partial<PurchaseOrder>, Partial<Company>, object, (string | undefined)[]]>([
+it.each<[string, Partial<PurchaseOrder>, Partial<Company>, Parameters<typeof show>[2], (string | undefined)[]]>([
   ['without problems', {}, {}, {}, [undefined]],
   [
     'that is new',
@@ -79,7 +85,7 @@ it.each<[string, Partial<PurchaseOrder>, Partial<Company>, object, (string | und
     'above the estimate, with approvals',
     { internalReference: 'A1', allLines: [a(PurchaseOrderLine, { _qtyExceedsEstimate: true })] },
     strict,
-    { approvalsEnabled: true },
+    { approvalsAvailable: true },
     ['warning', 'This Order exceeds its original estimate so will need approval'],
   ],
   [
@@ -93,7 +99,7 @@ it.each<[string, Partial<PurchaseOrder>, Partial<Company>, object, (string | und
     'with a line that lost its item in a change of contract',
     { internalReference: 'A1', allLines: [a(PurchaseOrderLine, { _needsAttention: true })] },
     strict,
-    { approvalsEnabled: true },
+    { approvalsAvailable: true },
     ['danger', 'At least one Line requires attention'],
   ],
   [

@@ -17,10 +17,9 @@ import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.compon
 import { MarloListComponent } from '../../../components/mlo-list/mlo-list.component';
 import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-segments.component';
 import { withChanges } from '../../../infrastructure/utils/changes';
-import { type Html, html } from '../../../infrastructure/utils/html';
+import { html } from '../../../infrastructure/utils/html';
 import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
-import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
@@ -28,6 +27,7 @@ import { MarloContractService } from '../../../services/reference/marlo-contract
 import { MarloSupplierService } from '../../../services/reference/marlo-supplier.service';
 import { PurchaseOrderLinePage } from '../line/purchase-order-line.page';
 import { MarloPurchaseOrderService } from '../order/marlo-purchase-order.service';
+import { findOrderProblems } from '../order/order-problems';
 import { type PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
 import { estimateWarnings } from '../order/purchase-order-line-checks';
 import { lineNeedsAttention } from '../order/purchase-order-rules';
@@ -72,7 +72,6 @@ export class PurchaseOrderLinesPage {
 
   protected readonly abs = Math.abs;
   protected readonly purchaseOrder = this.orders.currentPurchaseOrder;
-  protected readonly approvalsEnabled = inject(MarloIdentityService).approvalsAvailable;
   protected readonly showSegment = signal<'lines' | 'summary'>('lines');
   protected readonly segments = [
     { value: 'lines', text: 'Lines' },
@@ -127,30 +126,33 @@ export class PurchaseOrderLinesPage {
 
   /** Creates a line, or shows an error if the header lacks a contract, variation, supplier or due date. */
   private async newLine(order: PurchaseOrder): Promise<PurchaseOrderLine | undefined> {
-    const contract = order.contractNumber ? await this.contracts.getOne(order.contractId) : null;
-    if (!contract) this.refuse('No Contract', html`Please choose a Contract <br /><br /> `);
-    else if (order.variationNumber === null) this.refuse('No Variation', html`Please choose a Variation <br /><br />`);
-    else if (!order.supplierId) this.refuse('No Supplier', html`Please choose a Supplier <br /><br />`);
-    else if (!order.dueDate) this.refuse('No Due Date', html`Please enter a Due Date <br /><br />`);
-    else {
-      const supplier = contract.subContractorsVatCodeFromPurchaseLedger
-        ? await this.suppliers.getOneByBrimleyId(order.supplierId)
-        : null;
-      return withChanges(new PurchaseOrderLine(), {
-        purchaseOrderUuid: order.uuid,
-        contractId: contract.uuid,
-        contractNumber: contract.contractNumber,
-        contractType: contract.contractType,
-        variationNumber: order.variationNumber,
-        dueDate: order.dueDate,
-        ...(supplier && { vatCode: supplier.defaultVatCode, _vatCodeTakenFromSupplier: true }),
-      });
-    }
-    return undefined;
+    const contract = order.contractId ? await this.contracts.getOne(order.contractId) : null;
+    const problems = findOrderProblems(order, {
+      company: this.companies.currentCompany()!,
+      approvalsAvailable: false,
+    });
+    const missing = (['Variation', 'Supplier', 'Due Date'] as const).find(name =>
+      problems.some(({ field }) => field === name),
+    );
+    if (!contract) return this.refuse('Contract');
+    if (missing) return this.refuse(missing);
+    const supplier = contract.subContractorsVatCodeFromPurchaseLedger
+      ? await this.suppliers.getOneByBrimleyId(order.supplierId)
+      : null;
+    return withChanges(new PurchaseOrderLine(), {
+      purchaseOrderUuid: order.uuid,
+      contractId: contract.uuid,
+      contractNumber: contract.contractNumber,
+      contractType: contract.contractType,
+      variationNumber: order.variationNumber,
+      dueDate: order.dueDate,
+      ...(supplier && { vatCode: supplier.defaultVatCode, _vatCodeTakenFromSupplier: true }),
+    });
   }
 
-  private refuse(title: string, request: Html): void {
-    this.toasts.error(title, html`${request}(<em>P/Order tab -&gt; Details section</em>)`);
+  private refuse(missing: string): undefined {
+    const request = `Please ${missing === 'Due Date' ? 'enter' : 'choose'} a ${missing}`;
+    this.toasts.error(`No ${missing}`, html`${request} <br /><br />(<em>P/Order tab -&gt; Details section</em>)`);
   }
 
   protected async deletePrompt(line: PurchaseOrderLine, row: IonItemSliding): Promise<void> {

@@ -179,8 +179,7 @@ describe('saving', () => {
   const toasts = { success: vi.fn(), warning: vi.fn<MarloToastsService['warning']>(), error: vi.fn() };
   const close = vi.fn(() => Promise.resolve());
   const numbered = {
-    purchaseOrderNumber: '0000000012',
-    supplierId: '7',
+    ...{ purchaseOrderNumber: '0000000012', contractId: 'contract', variationNumber: 0, supplierId: '7' },
     allLines: [a(PurchaseOrderLine, { grossTotal: 150 })],
   };
   const getNumber = () => vi.spyOn(TestBed.inject(PurchaseOrderNumbers), 'getNextPurchaseOrderNumber');

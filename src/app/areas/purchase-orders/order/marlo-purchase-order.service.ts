@@ -10,17 +10,12 @@ import type { DocumentChanges } from '../../../services/document/open-document';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloSupplierService } from '../../../services/reference/marlo-supplier.service';
 import { LineFactsLoader } from './line-facts';
+import { findOrderProblems, toldAfterSaving } from './order-problems';
 import { PurchaseOrder, type PurchaseOrderLine } from './purchase-order';
 import { putLine } from './purchase-order-changes';
 import { checkIfLineExceedsEstimate } from './purchase-order-line-rules';
 import { PurchaseOrderNumbers } from './purchase-order-numbers';
-import {
-  checkOrderWithinLimit,
-  deliveryAddressOf,
-  findGaps,
-  hasReservedNumber,
-  orderIsValid,
-} from './purchase-order-rules';
+import { checkOrderWithinLimit, deliveryAddressOf, hasReservedNumber } from './purchase-order-rules';
 import { PurchaseOrderStore } from './purchase-order-store';
 
 /** The order open in the document tabs. */
@@ -101,7 +96,8 @@ export class MarloPurchaseOrderService extends DocumentEditor<PurchaseOrder> {
     this.edit(draft => void (draft.purchaseOrderNumber = draft.purchaseOrderNumber.trim())); // could be only spaces
     const company = this.companies.currentCompany()!;
     const supplier = await this.suppliers.getOneByAccountReference(order.supplierAccountReference);
-    if (!orderIsValid(order, company, supplier)) {
+    const problems = findOrderProblems(order, { company, supplier, approvalsAvailable: this.approvalsAvailable() });
+    if (problems.some(({ blocks }) => blocks === 'saving')) {
       this.toasts.error('Purchase Order Invalid', 'Please check all tabs for errors');
       return false;
     }
@@ -124,8 +120,9 @@ export class MarloPurchaseOrderService extends DocumentEditor<PurchaseOrder> {
   }
 
   protected tellSaved(order: PurchaseOrder): void {
-    const gaps = findGaps(order, this.companies.currentCompany()!);
-    if (gaps.length) this.toasts.warning('Saved, but...', linesAsHtml(gaps.join('\n'), 2));
+    const facts = { company: this.companies.currentCompany()!, approvalsAvailable: this.approvalsAvailable() };
+    const gaps = findOrderProblems(order, facts).filter(({ field }) => toldAfterSaving.includes(field));
+    if (gaps.length) this.toasts.warning('Saved, but...', linesAsHtml(gaps.map(({ text }) => text).join('\n'), 2));
     else this.toasts.success('All Done!', `Purchase Order ${order.purchaseOrderNumber} saved successfully`);
   }
 

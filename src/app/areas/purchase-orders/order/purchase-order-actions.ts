@@ -62,7 +62,7 @@ export class PurchaseOrderActions {
   explainWarning(order: PurchaseOrder): Promise<void> {
     const company = this.companies.currentCompany()!;
     const approvalsAvailable = this.identities.approvalsAvailable();
-    return this.alerts.tell('Order Needs Attention', explainOrderWarning(order, company, approvalsAvailable));
+    return this.alerts.tell('Order Needs Attention', explainOrderWarning(order, { company, approvalsAvailable }));
   }
 
   /** Replaces the order with the back office's version if the user agrees. Returns whether that was done. */

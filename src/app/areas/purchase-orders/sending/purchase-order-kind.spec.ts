@@ -79,7 +79,8 @@ it('stores a changed limit for the company that sent the orders, and marks the o
 });
 
 it('sends nothing without VAT rates, and unchecks an order whose VAT takes it above the limit', async () => {
-  const checked = anOrder({ purchaseOrderNumber: '1', checkedStatus: true });
+  const header = { purchaseOrderNumber: '1', contractId: 'contract', variationNumber: 0, supplierId: '7' };
+  const checked = anOrder({ ...header, checkedStatus: true });
   const charges = [{ vatCode: 1 }, { vatCode: 99 }].map(charge =>
     Object.assign(new PurchaseOrderLine(), charge, { netTotal: 240, grossTotal: 240 }),
   );

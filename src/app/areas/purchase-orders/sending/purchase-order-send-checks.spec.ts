@@ -7,7 +7,7 @@ const warned = { warnIfExceedEstimatedPrice: true, warnIfExceedEstimatedQuantity
 const withLine = (line: Partial<PurchaseOrderLine>, order: Partial<PurchaseOrder> = {}) =>
   Object.assign(
     new PurchaseOrder(),
-    { purchaseOrderNumber: '1', ...order },
+    { purchaseOrderNumber: '1', contractId: 'contract', variationNumber: 0, supplierId: '7', ...order },
     { allLines: [a(PurchaseOrderLine, line)] },
   );
 const tooDear = withLine({ _costExceedsEstimate: true });
@@ -22,6 +22,7 @@ it.each([
     together: /has no P\/O Number/,
     alone: /This .* has no P\/O Number/,
   },
+  { order: withLine({}, { dueDate: '' }), together: /Order 1: .*Due Date/, alone: /Order 1: .*Due Date/ },
   { order: withLine({ _needsAttention: true }), together: /requires attention/, alone: /requires attention/ },
   { order: tooDear, company: warned, together: /^At least one .* estimated cost/, alone: /^This .* estimated cost/ },
   { order: tooMuch, company: warned, together: /estimated quantity/, alone: /estimated quantity/ },
@@ -32,7 +33,7 @@ it.each([
   const rules = a(Company, company);
   const found = [findObstacle([withLine({}), order], rules), findObstacle([order], rules, { approvalsAvailable })];
   [together, alone].forEach((text, i) =>
-    expect(found[i]?.text).toEqual(text ? expect.stringMatching(text) : undefined),
+    expect(found[i] && String(found[i].text)).toEqual(text ? expect.stringMatching(text) : undefined),
   );
 });
 

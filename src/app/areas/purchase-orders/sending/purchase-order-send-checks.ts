@@ -1,13 +1,12 @@
 import { type Html, html } from '../../../infrastructure/utils/html';
-import { stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
 import type { Company } from '../../../services/account/company';
+import { findOrderProblems, type ProblemField } from '../order/order-problems';
 import type { PurchaseOrder } from '../order/purchase-order';
-import { emailLacksCheck } from '../order/purchase-order-rules';
 
 /** Why orders can't be sent, in words for the user. */
 export interface Obstacle {
   title: string;
-  text: string;
+  text: Html | string;
 }
 
 /** `alone` is set if the user sends a single order. Where approvals are available, it may exceed its estimate. */
@@ -16,10 +15,10 @@ export function findObstacle(
   company: Company,
   alone?: { approvalsAvailable: boolean },
 ): Obstacle | undefined {
-  const lines = orders.flatMap(order => order.lines);
-  const checksEstimates = !alone?.approvalsAvailable;
-  const isTooDear = company.warnIfExceedEstimatedPrice && !company.actualCostsMayExceedEstimate;
-  const isTooMuch = company.warnIfExceedEstimatedQuantity && !company.actualQuantityMayExceedEstimate;
+  const facts = { company, approvalsAvailable: !!alone?.approvalsAvailable };
+  const blocking = orders
+    .flatMap(order => findOrderProblems(order, facts).map(problem => ({ ...problem, order })))
+    .filter(({ blocks, field }) => blocks && field !== 'Checked Status'); // which is checked by `findUncheckedEmails`
   const lacking = (what: string) => ({
     title: "Can't Send",
     text: `${alone ? 'This Purchase Order' : 'One or more Purchase Orders'} has no ${what}`,
@@ -28,17 +27,18 @@ export function findObstacle(
   const exceeding = (what: string) =>
     wrong(`${alone ? 'This' : 'At least one'} Purchase Order exceeds the originally estimated ${what}.`);
 
-  if (orders.some(order => !order.lines.length)) return lacking('Lines');
-  // Without a number, the back office couldn't recognise an order that is sent twice.
-  if (orders.some(hasNoNumber)) return lacking('P/O Number');
-  if (lines.some(line => line._needsAttention)) return wrong('At least one Line requires attention.');
-  if (checksEstimates && isTooDear && lines.some(line => line._costExceedsEstimate)) return exceeding('cost');
-  if (checksEstimates && isTooMuch && lines.some(line => line._qtyExceedsEstimate)) return exceeding('quantity');
-  return undefined;
-}
-
-function hasNoNumber({ purchaseOrderNumber }: PurchaseOrder): boolean {
-  return stringIsNullOrEmpty(purchaseOrderNumber);
+  const obstacles: [ProblemField, Obstacle][] = [
+    ['Lines', lacking('Lines')],
+    ['P/O Number', lacking('P/O Number')], // by which the back office recognises an order that is sent twice
+    ['Cost Items', wrong('At least one Line requires attention.')],
+    ['Cost', exceeding('cost')],
+    ['Quantity', exceeding('quantity')],
+    ...blocking.map(({ field, text, order }): [ProblemField, Obstacle] => [
+      field,
+      { title: "Can't Send", text: html`Purchase Order ${order.purchaseOrderNumber}: ${text}` },
+    ]),
+  ];
+  return obstacles.find(([field]) => blocking.some(problem => problem.field === field))?.[1];
 }
 
 /** Above the limit an order has to be checked by somebody else. */
@@ -56,7 +56,9 @@ export function askToUncheck(orders: readonly PurchaseOrder[], isAlone: boolean)
 
 /** The error if orders are to be e-mailed but have not been checked. */
 export function findUncheckedEmails(orders: readonly PurchaseOrder[], company: Company): string | undefined {
-  const count = orders.filter(order => emailLacksCheck(order, company)).length;
+  const isUnchecked = (order: PurchaseOrder) =>
+    findOrderProblems(order, { company, approvalsAvailable: false }).some(({ field }) => field === 'Checked Status');
+  const count = orders.filter(isUnchecked).length;
   const subject = count > 1 ? 'Purchase Orders' : 'Purchase Order';
   return count ? `${count} ${subject} are marked to be sent via email but are not marked as Checked.` : undefined;
 }
