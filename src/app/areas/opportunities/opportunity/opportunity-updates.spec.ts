@@ -71,10 +71,18 @@ it('downloads the list again if it was requested before an opportunity was saved
     .mockReturnValueOnce(promise as never);
   const download = TestBed.inject(MarloOpportunitiesDataService).getListFromServer();
   await vi.waitFor(() => expect(listed).toHaveBeenCalledTimes(2));
-  updated = () => having();
+  updated = () => ({ DispatchCode: 0, statusCode: 0, entryId: 7, entryRowVersion: 1 });
   await updates.perform(edit, roof, company);
   resolve(having(stored));
   expect(await download).toMatchObject([{ jobName: 'Roof, new' }]);
+});
+
+it('looks an opportunity up if the reply does not confirm that it was saved', async () => {
+  updated = () => having();
+  listed = () => having();
+  await expect(updates.perform(edit, roof, company)).rejects.toThrow("didn't say");
+  listed = () => having(stored);
+  expect(await updates.perform(edit, roof, company)).toMatchObject({ id: 7, rowVersion: 1 });
 });
 
 it('updates a new opportunity whose reply was lost, instead of creating another one', async () => {

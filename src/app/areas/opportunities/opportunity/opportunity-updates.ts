@@ -8,7 +8,7 @@ import type { Opportunity } from '../../../services/reference/opportunity';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
 import type { ChangeState, VerifiableChange } from '../../../services/relay/record-change';
-import { Refusal } from '../../../services/relay/relay-failure';
+import { LostReply, Refusal } from '../../../services/relay/relay-failure';
 import { MarloOpportunitiesDataService } from './marlo-opportunities-data.service';
 import { isSaved, updateRequest } from './opportunity-request';
 
@@ -48,7 +48,9 @@ export class OpportunityUpdates {
       send: async () => {
         const reply = await this.relay.perform<Record<string, number>>(Endpoint.updateOpportunity, request);
         const [id, rowVersion] = [Number(reply['entryId']), Number(reply['entryRowVersion'])];
-        return withChanges(sent, { id: id || sent.id, rowVersion: rowVersion || sent.rowVersion });
+        if (action === DiaryEntryAction.delete) return sent;
+        if (!id || !rowVersion) throw new LostReply('Server Error', "The server didn't say whether it was saved.");
+        return withChanges(sent, { id, rowVersion });
       },
       lookUp: () => this.store.findInBackOffice(sent, company),
       isAppliedTo: action === DiaryEntryAction.delete ? undefined : found => isSaved(sent, found),
