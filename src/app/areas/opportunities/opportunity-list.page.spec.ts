@@ -15,10 +15,7 @@ it.each(['before', 'after'])('opens the opportunity of a notification once if it
   TestBed.configureTestingModule({
     providers: [
       provideMemoryDatabase(),
-      {
-        provide: MarloOpportunitiesDataService,
-        useValue: { getAll: () => [], getListFromServer: () => promise, getStages: () => [] },
-      },
+      { provide: MarloOpportunitiesDataService, useValue: { getListFromServer: () => promise, getStages: () => [] } },
       {
         provide: MarloOpportunitiesService,
         useValue: { opportunityTapped, refreshNeeded: new Subject(), activeOpportunityId: signal(0) },

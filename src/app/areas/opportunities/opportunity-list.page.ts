@@ -40,6 +40,9 @@ import { MarloOpportunitiesDataService } from './opportunity/marlo-opportunities
 import { MarloOpportunitiesService } from './opportunity/marlo-opportunities.service';
 import type { OpportunityStage } from './opportunity/opportunity-lookups';
 
+/** In milliseconds: longer than a download takes on a good connection. */
+const patience = 3000;
+
 /** The company's opportunities, one after the other or by their stage in the pipeline. */
 @Component({
   selector: 'app-op-list',
@@ -126,19 +129,26 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
 
   protected readonly refresh = (): Promise<void> => this.load();
 
-  /** Shows the stored list until the download is complete, which can take minutes on a poor connection. */
+  /**
+   * Downloads the list. If that takes long, a new page shows the stored one meanwhile. It doesn't do so at once, because
+   * the back office refuses changes to outdated records.
+   */
   private async load(): Promise<void> {
     this.isRefreshing.set(true);
+    const timer = setTimeout(() => void this.displayStored(), this.allOps() ? 0 : patience);
     try {
-      const stored = await this.store.getAll();
-      if (stored.length) await this.display(stored);
-      await this.display(await this.store.getListFromServer());
+      await this.display(await this.store.getListFromServer().finally(() => clearTimeout(timer)));
       this.hasFailed.set(false);
     } catch (error) {
       this.toasts.reportError(error);
       this.hasFailed.set(true);
     }
     this.isRefreshing.set(false);
+  }
+
+  private async displayStored(): Promise<void> {
+    const stored = await this.store.getAll().catch(this.toasts.reportError);
+    if (stored?.length) await this.display(stored);
   }
 
   private async display(opportunities: readonly Opportunity[]): Promise<void> {

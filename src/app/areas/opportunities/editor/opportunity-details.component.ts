@@ -4,6 +4,7 @@ import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.compon
 import { MarloInputComponent } from '../../../components/mlo-input/mlo-input.component';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { getFunctionTypeDescription } from '../../../infrastructure/utils/back-office-texts';
+import { roundTo } from '../../../infrastructure/utils/money';
 import { AddressFieldComponent } from './address-field.component';
 import { OpportunityChoices } from './opportunity-choices';
 import { OpportunityDraft } from './opportunity-draft';
@@ -41,6 +42,7 @@ export class OpportunityDetailsComponent {
   protected readonly assignedTo = this.draft.field('assignedTo');
   protected readonly estimatedCosts = this.draft.field('estimatedCosts');
   protected readonly estimatedMargin = this.draft.field('estimatedMargin');
+  protected readonly shownMargin = computed(() => roundTo(this.estimatedMargin()));
   protected readonly estimatedRevenue = this.draft.field('estimatedRevenue');
   protected readonly statusRef = this.draft.field('statusRef');
   protected readonly stageRef = this.draft.field('stageRef');
