@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
-import type { Usage } from '../../../services/reference/estimate-excess';
+import type { Usage } from '../../../services/reference/estimates';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
 import { MarloVatRateService } from '../../../services/reference/marlo-vat-rate.service';

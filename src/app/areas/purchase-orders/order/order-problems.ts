@@ -4,7 +4,7 @@ import { localDay } from '../../../infrastructure/utils/dates';
 import { html } from '../../../infrastructure/utils/html';
 import { stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
 import type { Company } from '../../../services/account/company';
-import { findExcess } from '../../../services/reference/estimate-excess';
+import { findExcess } from '../../../services/reference/estimates';
 import type { Supplier } from '../../../services/reference/supplier';
 import type { PurchaseOrder } from './purchase-order';
 

@@ -1,6 +1,6 @@
 import type { Contract } from '../../../services/reference/contract';
+import { withinEstimates } from '../../../services/reference/estimates';
 import type { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
-import { unmarked } from './purchase-order-line-rules';
 import { deliveryAddressOf } from './purchase-order-rules';
 
 /** Header changes that also affect the lines. A `variationNumber` of null leaves the choice to the user. */
@@ -16,7 +16,7 @@ export function moveToContract(order: PurchaseOrder, contract: Contract, variati
 /** Cost items belong to a variation, so every line has to be given one again. */
 export function moveToVariation(order: PurchaseOrder, variationNumber: number | null): void {
   order.variationNumber = variationNumber;
-  const reset = { variationNumber, itemReference: '', _needsAttention: true, ...unmarked };
+  const reset = { variationNumber, itemReference: '', _needsAttention: true, ...withinEstimates };
   for (const line of order.lines) Object.assign(line, reset);
 }
 

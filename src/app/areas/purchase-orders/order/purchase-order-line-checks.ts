@@ -1,5 +1,5 @@
 import type { Company } from '../../../services/account/company';
-import { excessColours, findExcess } from '../../../services/reference/estimate-excess';
+import { excessColours, findExcess } from '../../../services/reference/estimates';
 import type { PurchaseOrderLine } from './purchase-order';
 
 /** A problem of a finished line. An error keeps it out of the order; a warning is only shown. */

@@ -1,7 +1,7 @@
 import { a } from '../../../../testing/records';
 import { Company } from '../../../services/account/company';
 import { ContractVariationItemReference } from '../../../services/reference/contract';
-import type { Usage } from '../../../services/reference/estimate-excess';
+import type { Usage } from '../../../services/reference/estimates';
 import { VatRate } from '../../../services/reference/vat-rate';
 import { PurchaseOrderLine } from './purchase-order';
 import { getLineDescription, type LineFacts, withTotals } from './purchase-order-line-rules';

@@ -2,7 +2,12 @@ import { withChanges } from '../../../infrastructure/utils/changes';
 import { toPennies } from '../../../infrastructure/utils/money';
 import type { Company } from '../../../services/account/company';
 import type { ContractVariationItemReference } from '../../../services/reference/contract';
-import { addUsage, compareWithEstimate, type UsageByItem } from '../../../services/reference/estimate-excess';
+import {
+  addUsage,
+  compareWithEstimate,
+  type UsageByItem,
+  withinEstimates,
+} from '../../../services/reference/estimates';
 import type { VatRate } from '../../../services/reference/vat-rate';
 import type { PurchaseOrderLine } from './purchase-order';
 
@@ -72,15 +77,9 @@ export function getLineDescription(
   return line.description || (itemOf(line, itemReferences)?.description ?? '(none)');
 }
 
-/** The marks of a line that exceeds no estimate. */
-export const unmarked = {
-  _costExceedsEstimate: false,
-  _qtyExceedsEstimate: false,
-} satisfies Partial<PurchaseOrderLine>;
-
 /** Compares a line with the estimate of its cost item. If the item is unknown, the line keeps its marks. */
 export function checkIfLineExceedsEstimate(line: PurchaseOrderLine, facts: LineFacts): Partial<PurchaseOrderLine> {
-  if (!line.itemReference) return unmarked;
+  if (!line.itemReference) return withinEstimates;
   const item = itemOf(line, facts.itemReferences);
   if (!item) return {};
   return compareWithEstimate(item, addOrdered(facts.elsewhere, [line]).get(line.itemReference)!, facts.company);

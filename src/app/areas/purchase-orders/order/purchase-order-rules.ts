@@ -3,7 +3,7 @@ import { type Html, linesAsHtml } from '../../../infrastructure/utils/html';
 import { toPennies } from '../../../infrastructure/utils/money';
 import type { Company } from '../../../services/account/company';
 import type { Contract } from '../../../services/reference/contract';
-import { findExcess } from '../../../services/reference/estimate-excess';
+import { findExcess } from '../../../services/reference/estimates';
 import type { Site } from '../../../services/reference/site';
 import { findOrderProblems, type ProblemFacts, type ProblemField } from './order-problems';
 import type { PurchaseOrder, PurchaseOrderLine } from './purchase-order';

@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import type { Company } from '../../../services/account/company';
 import { firstOf } from '../../../services/account/company-records';
 import { DocumentStore } from '../../../services/document/document-store';
-import type { UsageByItem } from '../../../services/reference/estimate-excess';
+import { readUsage, type UsageByItem } from '../../../services/reference/estimates';
 import { type PurchaseOrder, purchaseOrderLineTable, purchaseOrderTable } from './purchase-order';
 
 /** The current company's orders on the device. */
@@ -45,8 +45,6 @@ export class PurchaseOrderStore extends DocumentStore<PurchaseOrder> {
       GROUP BY itemReference`,
       [variationNumber, companyUuid, contractId, uuid],
     );
-    return new Map(
-      rows.map(row => [String(row['itemReference']), { quantity: Number(row['quantity']), cost: Number(row['cost']) }]),
-    );
+    return readUsage(rows);
   }
 }

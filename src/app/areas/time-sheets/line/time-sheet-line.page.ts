@@ -25,7 +25,7 @@ import { MarloIdentityService } from '../../../services/account/marlo-identity.s
 import { MarloAppService } from '../../../services/app/marlo-app.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
-import { findExcess } from '../../../services/reference/estimate-excess';
+import { findExcess } from '../../../services/reference/estimates';
 import type { NextLine } from '../sheet/next-line';
 import type { TimeSheet, TimeSheetLine } from '../sheet/time-sheet';
 import { opened } from '../sheet/time-sheet-line-changes';

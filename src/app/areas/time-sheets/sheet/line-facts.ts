@@ -2,8 +2,9 @@ import { inject, Service } from '@angular/core';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloEmployeeService } from '../../../services/reference/marlo-employee.service';
+import type { Usage } from '../../../services/reference/estimates';
 import type { TimeSheet, TimeSheetLine } from './time-sheet';
-import { type LineFacts, type UsageOfItem, usageOfItems } from './time-sheet-line-rules';
+import { addHours, type LineFacts } from './time-sheet-line-rules';
 import { TimeSheetStore } from './time-sheet-store';
 
 /** Loads the data from which time sheet lines are calculated. */
@@ -21,7 +22,7 @@ export class LineFactsLoader {
       this.employees.getOne(line.employeeId),
       variationNumber === null ? null : this.contracts.getVariationByNumber(variationNumber, contractId),
       variationNumber === null
-        ? new Map<string, UsageOfItem>()
+        ? new Map<string, Usage>()
         : this.store.getUsageByOtherSheets(sheet, contractId, variationNumber),
     ]);
     const itemReferences = variation?.itemReferences ?? [];
@@ -35,7 +36,7 @@ export class LineFactsLoader {
       employee,
       itemReferences,
       offeredItems: itemReferences.filter(item => offersAll || item.allowTimeSheetPostings),
-      elsewhere: usageOfItems(besides, otherSheets),
+      elsewhere: addHours(otherSheets, besides),
     };
   }
 }

@@ -79,7 +79,7 @@ it('adds up what other unsent time sheets of the company use of the items of a v
   await onGang({ _hasBeenSent: true }, {});
   await onGang({ companyUuid: 'other' }, {});
   expect(Object.fromEntries(await store.getUsageByOtherSheets(open, 'school', 0))).toEqual({
-    GANG: { hours: 16.5, total: 42 },
-    JOIN: { hours: 8, total: 0 },
+    GANG: { quantity: 16.5, cost: 42 },
+    JOIN: { quantity: 8, cost: 0 },
   });
 });

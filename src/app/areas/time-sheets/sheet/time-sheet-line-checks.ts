@@ -1,6 +1,6 @@
 import { requiredError, type Problem } from '../../../components/mlo-problem-bar/problem';
 import { type Html, html } from '../../../infrastructure/utils/html';
-import { excessColours, findExcess } from '../../../services/reference/estimate-excess';
+import { excessColours, findExcess } from '../../../services/reference/estimates';
 import { lacksPayCode, rateValid } from './pay-rules';
 import type { TimeSheetLine } from './time-sheet';
 import type { LineFacts } from './time-sheet-line-rules';

@@ -2,7 +2,7 @@ import { a } from '../../../../testing/records';
 import { Company } from '../../../services/account/company';
 import { ContractVariationItemReference } from '../../../services/reference/contract';
 import { TimeSheetLine } from './time-sheet';
-import { calculateLineTotal, type LineFacts, recalculate, usageOfItems } from './time-sheet-line-rules';
+import { calculateLineTotal, type LineFacts, recalculate, addHours } from './time-sheet-line-rules';
 
 it.each([
   { hours: 7.5, rate: 12.34, total: 92.55 },
@@ -33,9 +33,9 @@ describe('the budget warnings of a line', () => {
       employee: null,
       itemReferences,
       offeredItems: itemReferences,
-      elsewhere: usageOfItems(
+      elsewhere: addHours(
+        new Map([['GANG', { quantity: 1, cost: 5 }]]),
         others.map(other => a(TimeSheetLine, { itemReference: 'GANG', ...other })),
-        new Map([['GANG', { hours: 1, total: 5 }]]),
       ),
     };
     const { _costExceedsEstimate, _qtyExceedsEstimate } = recalculate(

@@ -1,8 +1,15 @@
 import { withChanges } from '../../../infrastructure/utils/changes';
-import { compare, roundTo } from '../../../infrastructure/utils/money';
+import { roundTo } from '../../../infrastructure/utils/money';
 import type { Company } from '../../../services/account/company';
 import type { ContractVariationItemReference } from '../../../services/reference/contract';
 import type { Employee } from '../../../services/reference/employee';
+import {
+  addUsage,
+  compareWithEstimate,
+  type EstimatedLine,
+  type UsageByItem,
+  withinEstimates,
+} from '../../../services/reference/estimates';
 import { PaymentType, type TimeSheetLine } from './time-sheet';
 
 /** The data from which a line is calculated. Loaded before editing, so that all calculations are synchronous. */
@@ -15,35 +22,18 @@ export interface LineFacts {
   /** Those of the `itemReferences` that hours may be booked to. */
   offeredItems: readonly ContractVariationItemReference[];
   /** Hours and totals of the company's other unsent lines, by item reference. */
-  elsewhere: ReadonlyMap<string, UsageOfItem>;
+  elsewhere: UsageByItem;
 }
 
-/** Hours and total entered for a cost item but not sent yet. */
-export interface UsageOfItem {
-  hours: number;
-  total: number;
-}
-
-const none: UsageOfItem = { hours: 0, total: 0 };
-
-/** Adds up the hours and totals of the lines for each cost item, starting from the amounts in `others`. */
-export function usageOfItems(
-  lines: readonly TimeSheetLine[],
-  others: ReadonlyMap<string, UsageOfItem>,
-): ReadonlyMap<string, UsageOfItem> {
-  const shares = new Map(others);
-  for (const { itemReference, hours, total } of lines) {
-    if (itemReference === null) continue;
-    const share = shares.get(itemReference) ?? none;
-    shares.set(itemReference, { hours: share.hours + (hours ?? 0), total: share.total + (total ?? 0) });
-  }
-  return shares;
+/** Adds the hours and totals of the lines. */
+export function addHours(usage: UsageByItem, lines: readonly TimeSheetLine[]): UsageByItem {
+  return addUsage(usage, lines, ({ hours, total }) => ({ quantity: hours ?? 0, cost: total ?? 0 }));
 }
 
 /** Recalculates the total of a line, and whether it exceeds its estimate. */
 export function recalculate(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
-  const total = calculateLineTotal(line);
-  return withChanges(line, { total, ...checkBudget(line, total, facts) });
+  const totalled = withChanges(line, { total: calculateLineTotal(line) });
+  return withChanges(totalled, checkEstimate(totalled, facts));
 }
 
 /** Payroll rounds half a penny up, so a deduction of 12.5 pence takes 12. */
@@ -52,28 +42,13 @@ export function calculateLineTotal({ hours, rate, paymentType }: TimeSheetLine):
   return roundTo((hours ?? 0) * (rate ?? 0) * sign);
 }
 
-type BudgetMarks = Pick<TimeSheetLine, '_costExceedsEstimate' | '_qtyExceedsEstimate'>;
-
-function checkBudget(line: TimeSheetLine, total: number, facts: LineFacts): BudgetMarks {
+function checkEstimate(line: TimeSheetLine, facts: LineFacts): EstimatedLine {
   const item = facts.itemReferences.find(({ itemReference }) => itemReference === line.itemReference);
-  if (!item || line.hours === null || line.rate === null)
-    return { _costExceedsEstimate: false, _qtyExceedsEstimate: false };
-  const others = facts.elsewhere.get(item.itemReference) ?? none;
-  return {
-    _costExceedsEstimate: exceeds(item.estimatedTotalCost, item.previousCost, [
-      ...[item.actualCostPriceTotal, others.total],
-      ...[facts.company.budgetExcess, total],
-    ]),
-    _qtyExceedsEstimate: exceeds(item.estimatedTotalQuantity, item.previousQty, [
-      ...[item.purchaseInvoiceQty, others.hours],
-      line.hours,
-    ]),
+  if (!item || line.hours === null || line.rate === null) return withinEstimates;
+  const { quantity, cost } = addHours(facts.elsewhere, [line]).get(item.itemReference)!;
+  const used = {
+    quantity: quantity + (item.purchaseInvoiceQty ?? 0),
+    cost: cost + (item.actualCostPriceTotal ?? 0),
   };
-}
-
-/** False if there is no estimate, or if it isn't known how much has been booked. */
-function exceeds(estimate: number | null, previous: number | null, more: readonly (number | null)[]): boolean {
-  if (!estimate || previous === null) return false;
-  const booked = more.reduce<number>((sum, amount) => sum + (amount ?? 0), previous);
-  return compare(booked, estimate) > 0;
+  return compareWithEstimate(item, used, facts.company);
 }

@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import { DocumentStore } from '../../../services/document/document-store';
+import { readUsage, type UsageByItem } from '../../../services/reference/estimates';
 import { type TimeSheet, timeSheetLineTable, timeSheetTable } from './time-sheet';
-import type { UsageOfItem } from './time-sheet-line-rules';
 
 /** The current company's time sheets on the device. */
 @Service()
@@ -26,17 +26,15 @@ export class TimeSheetStore extends DocumentStore<TimeSheet> {
     { uuid, companyUuid }: TimeSheet,
     contractId: string,
     variationNumber: number,
-  ): Promise<Map<string, UsageOfItem>> {
+  ): Promise<UsageByItem> {
     const rows = await this.database.executeSQL(
-      `SELECT itemReference, TOTAL(hours) AS hours, TOTAL(total) AS total
+      `SELECT itemReference, TOTAL(hours) AS quantity, TOTAL(total) AS cost
       FROM ${timeSheetLineTable.name}
       WHERE contractId = ? AND variationNumber = ? AND timeSheetUuid IN (
         SELECT uuid FROM ${timeSheetTable.name} WHERE companyUuid = ? AND hasBeenSent = 0 AND uuid <> ?)
       GROUP BY itemReference`,
       [contractId, variationNumber, companyUuid, uuid],
     );
-    return new Map(
-      rows.map(row => [String(row['itemReference']), { hours: Number(row['hours']), total: Number(row['total']) }]),
-    );
+    return readUsage(rows);
   }
 }

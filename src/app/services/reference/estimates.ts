@@ -1,3 +1,4 @@
+import type { Row } from '../../infrastructure/database/sql';
 import { compare } from '../../infrastructure/utils/money';
 import type { Company } from '../account/company';
 import type { ContractVariationItemReference } from './contract';
@@ -12,6 +13,16 @@ export interface Usage {
 export type UsageByItem = ReadonlyMap<string, Usage>;
 
 const none: Usage = { quantity: 0, cost: 0 };
+
+/** Reads the columns `itemReference`, `quantity` and `cost` of a query. */
+export function readUsage(rows: readonly Row[]): UsageByItem {
+  return new Map(
+    rows.map(({ itemReference, quantity, cost }) => [
+      String(itemReference),
+      { quantity: Number(quantity), cost: Number(cost) },
+    ]),
+  );
+}
 
 /** Adds what the lines use of their cost items. */
 export function addUsage<Line extends { readonly itemReference: string | null }>(
@@ -33,6 +44,8 @@ export interface EstimatedLine {
   readonly _costExceedsEstimate: boolean;
   readonly _qtyExceedsEstimate: boolean;
 }
+
+export const withinEstimates: EstimatedLine = { _costExceedsEstimate: false, _qtyExceedsEstimate: false };
 
 /** Whether a cost item's estimate is exceeded if this is used besides what the back office has booked. */
 export function compareWithEstimate(
