@@ -147,6 +147,15 @@ test('notifications open diary entries, opportunities and tasks, but not deleted
   await answer(page, 'Open Opportunity');
   await expect(page.locator('mlo-opportunity-editor')).toContainText('0000000812');
 
+  // The next notification doesn't wait until a task list has been found.
+  const reply = Promise.withResolvers<void>();
+  server.next(Endpoint.getContracts).delay(reply.promise);
+  push.tap(about('7', { TaskListID: '8002' }));
+  await expect(page.locator('ion-loading')).toContainText('Looking for Task List...');
+  push.tap(about('3', {}));
+  await expect(page.locator('app-my-diary')).toBeVisible();
+  reply.resolve();
+
   push.tap(about('7', { TaskListID: '8001', TaskID: '10002' }));
   await expect(page.locator('mlo-task-edit')).toContainText('Site set-up and welfare cabins');
   push.tap(about('7', { TaskListID: '8001', TaskID: '0' })); // the list itself

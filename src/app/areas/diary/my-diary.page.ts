@@ -31,6 +31,7 @@ import { pullToRefresh } from '../../components/pull-to-refresh';
 import { DiaryEntryAction } from '../../infrastructure/enums/diary';
 import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { ScreenOrientation } from '../../platform/screen-orientation';
+import { UserContexts } from '../../services/account/user-context';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloModalService } from '../../services/overlays/marlo-modal.service';
 import { MarloPlainToastService } from '../../services/overlays/marlo-plain-toast.service';
@@ -68,6 +69,7 @@ import { MarloEventScheduleComponent } from './schedule/event-schedule.component
 })
 export class MyDiaryPage implements ViewDidEnter {
   private readonly app = inject(MarloAppService);
+  private readonly contexts = inject(UserContexts);
   private readonly modals = inject(MarloModalService);
   private readonly orientation = inject(ScreenOrientation);
   private readonly plainToasts = inject(MarloPlainToastService);
@@ -120,11 +122,12 @@ export class MyDiaryPage implements ViewDidEnter {
 
   /** Home and tasks set their own orientation, so leaving the diary does not lock it again. */
   private async enter(): Promise<void> {
+    const { isSamePage } = this.contexts.capture();
     this.isReturning.set(this.hasLoaded());
     await this.diary.refresh();
     this.isReturning.set(false);
     this.hasLoaded.set(true);
-    if (this.diary.isOnScreen) void this.orientation.unlock();
+    if (isSamePage()) void this.orientation.unlock();
   }
 
   /** Activates the entry of a tapped notification, which may arrive before or after the diary has loaded. */

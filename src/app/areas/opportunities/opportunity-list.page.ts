@@ -29,6 +29,7 @@ import { MarloSearchComponent } from '../../components/mlo-search.component';
 import { MarloSegmentsComponent } from '../../components/mlo-segments/mlo-segments.component';
 import { MarloSelectComponent } from '../../components/mlo-select/mlo-select.component';
 import { OpportunityFilterOption } from '../../infrastructure/enums/list-filters';
+import { UserContexts } from '../../services/account/user-context';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import type { Opportunity } from '../../services/reference/opportunity';
@@ -67,6 +68,7 @@ const patience = 3000;
 })
 export class OpportunityListPage implements ViewWillEnter, OnDestroy {
   private readonly animations = inject(MarloAnimationService);
+  private readonly opened = inject(UserContexts).capture();
   private readonly notified = inject(MarloAppService).opportunityIdFromNotification;
   private readonly store = inject(MarloOpportunitiesDataService);
   private readonly toasts = inject(MarloToastsService);
@@ -159,7 +161,7 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
   private openNotified(id: number): void {
     this.notified.set(null);
     const opportunity = this.allOps()?.find(opportunity => opportunity.id === id);
-    if (opportunity) void this.opportunities.opportunityTapped(opportunity);
+    if (opportunity && this.opened.isSamePage()) void this.opportunities.opportunityTapped(opportunity);
   }
 
   protected search(text: string): void {

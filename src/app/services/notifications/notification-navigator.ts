@@ -59,7 +59,8 @@ export class NotificationNavigator {
     return this.lead(data, async () => {
       const { MarloTasksUtilsService } = await import('../../areas/tasks/parent/marlo-tasks-utils.service');
       const taskLists = this.injector.get(MarloTasksUtilsService);
-      await taskLists.openTaskListById(idIn(data, 'TaskListID') ?? 0, idIn(data, 'TaskID') ?? undefined);
+      // Not awaited: looking for the list can take minutes, and the next notification must not wait for that.
+      void taskLists.openTaskListById(idIn(data, 'TaskListID') ?? 0, idIn(data, 'TaskID') ?? undefined);
     });
   }
 

@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { UserContexts } from '../../../services/account/user-context';
 import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloOpportunitiesDataService } from '../../opportunities/opportunity/marlo-opportunities-data.service';
@@ -17,6 +18,7 @@ const fieldOfType: Record<string, string> = {
 /** Opens the opportunity or task list that an entry stands for. */
 @Service()
 export class LinkedRecords {
+  private readonly contexts = inject(UserContexts);
   private readonly loader = inject(MarloLoaderService);
   private readonly opportunities = inject(MarloOpportunitiesService);
   private readonly opportunityStore = inject(MarloOpportunitiesDataService);
@@ -34,6 +36,7 @@ export class LinkedRecords {
 
   /** Returns whether the user has changed the opportunity in the back office. */
   async launchOpportunityEditor({ entrySourceId, entryType }: DiaryEntry): Promise<boolean> {
+    const { isSamePage } = this.contexts.capture();
     const find = () => this.opportunityStore.getOneById(entrySourceId);
     const opportunity =
       (await find()) ??
@@ -41,6 +44,7 @@ export class LinkedRecords {
         await this.refreshOpportunities();
         return find();
       }));
+    if (!isSamePage()) return false;
     if (!opportunity) {
       const details = "Couldn't find the Opportunity Record for that Diary Entry";
       this.toasts.error('Opportunity Not Found', details);

@@ -1,5 +1,4 @@
 import { computed, inject, linkedSignal, Service, signal } from '@angular/core';
-import { Router } from '@angular/router';
 import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { getCssVariable } from '../../../infrastructure/utils/colours';
@@ -10,6 +9,7 @@ import { stringEqualsIgnoreCase } from '../../../infrastructure/utils/text';
 import { ReportedError } from '../../../infrastructure/utils/errors';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { UserContexts } from '../../../services/account/user-context';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
@@ -33,6 +33,7 @@ import { findEntry, isSaved } from './saved-entry';
 @Service()
 export class MarloDiaryService {
   private readonly alerts = inject(MarloAlertService);
+  private readonly contexts = inject(UserContexts);
   private readonly downloads = inject(MarloDownloadService);
   private readonly linkedRecords = inject(LinkedRecords);
   private readonly companies = inject(MarloCompanyService);
@@ -40,7 +41,6 @@ export class MarloDiaryService {
   private readonly modals = inject(MarloModalService);
   private readonly plainToasts = inject(MarloPlainToastService);
   private readonly relay = inject(MarloRelayService);
-  private readonly router = inject(Router);
   private readonly store = inject(DiaryStore);
   private readonly toasts = inject(MarloToastsService);
   private readonly once = skipWhileBusy();
@@ -62,11 +62,6 @@ export class MarloDiaryService {
 
   private readonly downloadsUnderWay = signal(0);
   readonly isRefreshing = computed(() => this.downloadsUnderWay() > 0);
-
-  /** Whether the diary is the current page. Stays true during a swipe back until that is completed. */
-  get isOnScreen(): boolean {
-    return this.router.url.startsWith('/diary');
-  }
 
   isActive({ id }: DiaryEntry): boolean {
     return id !== null && id === this.activeEntry()?.id;
@@ -197,6 +192,7 @@ export class MarloDiaryService {
     entry: DiaryEntry,
     group: readonly DiaryEntry[] | null,
   ): Promise<DiaryEntry | undefined> {
+    const { isSamePage } = this.contexts.capture();
     const { DiaryEntryEditorPage } = await import('../dialog/diary-entry-editor.page');
     const modal = await this.modals.create({ component: DiaryEntryEditorPage, componentProps: { entry, group } });
     await modal.present();
@@ -212,16 +208,11 @@ export class MarloDiaryService {
         await this.refreshAfterChange(entry);
         return undefined;
       case 'saved':
-        return (await this.refreshAfterChange(entry)) ? this.findAgain(data.id) : undefined;
+        if (!(await this.refreshAfterChange(entry)) || !isSamePage() || (await this.modals.getTop())) return undefined;
+        return this.entries().find(({ id }) => id === data.id);
       case undefined:
         return undefined;
     }
-  }
-
-  /** Returns undefined if the user has moved on to something else. */
-  private async findAgain(id: number): Promise<DiaryEntry | undefined> {
-    if (!this.isOnScreen || (await this.modals.getTop())) return undefined;
-    return this.entries().find(entry => entry.id === id);
   }
 }
 

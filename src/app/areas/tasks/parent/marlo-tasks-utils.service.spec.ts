@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { a } from '../../../../testing/records';
 import { provideToasts } from '../../../../testing/toasts';
 import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
@@ -58,4 +59,13 @@ it.each([
   await TestBed.inject(MarloTasksUtilsService).openTaskListById(id);
   expect(error).toHaveBeenCalledExactlyOnceWith(told, expect.anything());
   expect(goToTasksPage).not.toHaveBeenCalled();
+});
+
+it('opens nothing if the user has gone to another page meanwhile', async () => {
+  during.mockImplementationOnce(async (_, work) => {
+    await TestBed.inject(Router).navigateByUrl('/');
+    return work();
+  });
+  await TestBed.inject(MarloTasksUtilsService).openTaskListById(1);
+  expect([goToTasksPage.mock.calls, error.mock.calls]).toEqual([[], []]);
 });

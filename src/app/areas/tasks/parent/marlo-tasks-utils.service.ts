@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { ContractProjectStatus } from '../../../infrastructure/enums/orders';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
+import { UserContexts } from '../../../services/account/user-context';
 import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloContractsPickListService } from '../../../services/reference/marlo-contracts-pick-list.service';
@@ -10,28 +11,25 @@ import { MarloOpportunitiesDataService } from '../../opportunities/opportunity/m
 /** Finds the document that a task list belongs to by the list's back-office id. */
 @Service()
 export class MarloTasksUtilsService {
+  private readonly contexts = inject(UserContexts);
   private readonly contracts = inject(MarloContractsPickListService);
   private readonly loader = inject(MarloLoaderService);
   private readonly opportunities = inject(MarloOpportunitiesDataService);
   private readonly tasks = inject(MarloTasksService);
   private readonly toasts = inject(MarloToastsService);
 
-  /** If the list can't be found, shows an error instead. */
+  /** Searches the device first, then the back office. Shows an error if nothing is found. */
   async openTaskListById(taskListId: number, taskToOpenId?: number): Promise<void> {
-    const found = await this.getParentDocDefinition(taskListId);
-    if (found) await this.tasks.goToTasksPage({ ...found, taskToOpenId });
-  }
-
-  /** Searches the device first, then the back office. If nothing is found, shows an error and returns undefined. */
-  async getParentDocDefinition(taskListId: number): Promise<TaskList | undefined> {
+    const { isSamePage } = this.contexts.capture();
     try {
       const found =
         (await this.findParentDocument(taskListId, true)) ??
         (await this.loader.during('Looking for Task List...', () => this.findParentDocument(taskListId, false)));
-      if (!found) this.toasts.error('Task List Not Found', "Couldn't find a Task List with the given ID");
-      return found;
+      if (!isSamePage()) return;
+      if (found) await this.tasks.goToTasksPage({ ...found, taskToOpenId });
+      else this.toasts.error('Task List Not Found', "Couldn't find a Task List with the given ID");
     } catch (error) {
-      return this.toasts.reportError(error);
+      this.toasts.reportError(error);
     }
   }
 
