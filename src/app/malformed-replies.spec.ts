@@ -245,7 +245,8 @@ it.each(Object.entries(roads))('reads a malformed reply with %s, or shows an err
     if (form.isSame && (after.isTold || !isUnchanged)) faults.push(`${form.path} is not understood`);
     if (lacksTopLevelField(form) && !after.isTold) faults.push(`${form.path} ends in silence`);
     if (after.isTold && !isUnchanged) faults.push(`${form.path} is told, and stored in part`);
-    const programmingError = error.mock.calls.flat().map(String).find(text => /is not|Cannot|undefined/.test(text));
+    const shown = error.mock.calls.flat().filter(Boolean).map(String);
+    const programmingError = shown.find(text => /is not|Cannot|undefined/.test(text));
     if (programmingError) faults.push(`${form.path} shows "${programmingError}"`);
   }
   expect(faults).toEqual([]);

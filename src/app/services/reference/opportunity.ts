@@ -1,6 +1,6 @@
 import { immerable } from 'immer';
 import type { Row } from '../../infrastructure/database/sql';
-import { type Given, type Kind, number, orNone, orNoneIfEmpty, Table, text } from '../../infrastructure/database/table';
+import { figure, type Given, type Kind, number, orNoneIfEmpty, Table, text } from '../../infrastructure/database/table';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { stringIsNullOrEmpty } from '../../infrastructure/utils/text';
 import { uuid } from '../../infrastructure/utils/uuid';
@@ -130,8 +130,8 @@ export const opportunityTable = new Table(
     returnDate: column('returnDate', dateOrNone),
     decisionDate: column('decisionDate', dateOrNone),
     estimatedCloseDate: column('estimatedCloseDate', dateOrNone),
-    estimatedRevenue: column('estimatedRevenue', orNone(number)),
-    estimatedCosts: column('estimatedCosts', orNone(number)),
+    estimatedRevenue: column('estimatedRevenue', figure),
+    estimatedCosts: column('estimatedCosts', figure),
     estimatedMargin: column('estimatedMargin', number),
     assignedTo: column('assignedTo', text),
     statusRef: column('statusRef', text),

@@ -64,6 +64,7 @@ it.each<[found: string, Partial<ContractCriteria>]>([
   ['', { searchStartFrom: '2026-03-10', searchStartTo: '2026-03-01' }],
   ['A1 B2 C3 D4 E5', { searchStartFrom: 'soon' }],
   ['A1 C3', { searchDays: 7 }],
+  ['A1 B2 C3', { searchDays: 300_000_000 }],
   ['A1 B2 C3 D4 E5', { searchDays: 0 }],
 ])('finds "%s" by %o', (found, criteria) => {
   const result = findContracts(contracts, { ...initialCriteria, ...criteria });

@@ -77,10 +77,10 @@ export function contractNumberMatches(name: string, searchContract: string): boo
   return digits !== '' && Number(digits) === parseFloat(searchContract);
 }
 
-/** False for a contract without the date. */
+/** False for a contract without the date. A limit too long ago for a date, such as a million years, excludes nothing. */
 function isWithin(value: string | null, first: Date | null, end: Date | null = null): boolean {
   const date = readDate(value);
-  return !!date && (!first || date >= first) && (!end || date < end);
+  return !!date && !(first && date < first) && !(end && date >= end);
 }
 
 function startOfDay(date: Date, daysLater = 0): Date {
