@@ -99,12 +99,6 @@ describe('a who-am-I reply', () => {
       brimleyUserId: 'swhitmore',
     });
   });
-
-  it('is ignored if another user has signed in since the request', async () => {
-    const asked = await signedIn();
-    await signedIn({ accessToken: 'another' });
-    expect(await identities.updateWhoAmIDetails({ currentUserSettings: { name: 'Sarah' } }, asked)).toBe(false);
-  });
 });
 
 describe('a late reply', () => {

@@ -95,16 +95,15 @@ export class MarloIdentityService {
     return true;
   }
 
-  /**
-   * Applies the reply to the user who asked. Returns false if that user has signed out, or the reply has no settings.
-   */
-  async updateWhoAmIDetails(reply: WhoAmIReply, askedBy = this.current()): Promise<boolean> {
+  /** Stores the user's new settings. Returns false if the reply has none, or nobody is signed in. */
+  async updateWhoAmIDetails(reply: WhoAmIReply): Promise<boolean> {
+    const identity = this.current();
     const settings = reply.currentUserSettings;
-    if (!askedBy || !settings || typeof settings !== 'object') {
+    if (!identity || !settings || typeof settings !== 'object') {
       console.log('IDENTITY SVC: No user to update, or nothing said about the user');
       return false;
     }
-    return this.editIfStillSignedIn(askedBy.accessToken, draft => applyUserSettings(draft, settings));
+    return this.editIfStillSignedIn(identity.accessToken, draft => applyUserSettings(draft, settings));
   }
 
   /** Call this before wiping the database. Signs the user out, so that late replies are ignored. */

@@ -20,13 +20,10 @@ export class MarloWhoAmIService {
    * refuses or sends no settings. Failures have been shown to the user.
    */
   async refresh(): Promise<boolean> {
-    const askedBy = this.identities.identity();
     const reply = fieldsOf<WhoAmIReply>(await this.relay.call(Endpoint.whoAmI));
     const isAccepted = reply.statusCode === RelayResponseStatusCode.success;
-    if (isAccepted && (await this.identities.updateWhoAmIDetails(reply, askedBy))) return true;
-    // Don't show it if the user has signed out since.
-    if (this.identities.identity()?.accessToken === askedBy?.accessToken)
-      this.toasts.error('Server Error', serverErrorDetails(reply.statusMessage));
+    if (isAccepted && (await this.identities.updateWhoAmIDetails(reply))) return true;
+    this.toasts.error('Server Error', serverErrorDetails(reply.statusMessage));
     return false;
   }
 }

@@ -83,12 +83,11 @@ export class AccountRefresh {
   }
 
   private async refreshUser(say: Say): Promise<void> {
-    const askedBy = this.identities.identity();
     const companyId = this.companies.requireCurrentCompany().id;
     const reply = await this.ask<WhoAmIReply>(Endpoint.whoAmI, { companyId });
     say('Saving Account Details...');
     const isAccepted = reply.statusCode === RelayResponseStatusCode.success;
-    if (!isAccepted || !(await this.identities.updateWhoAmIDetails(reply, askedBy)))
+    if (!isAccepted || !(await this.identities.updateWhoAmIDetails(reply)))
       throw new Error(reply.statusMessage || 'The server does not say who you are');
   }
 
