@@ -10,8 +10,12 @@ interface PushEvent {
 const idKey = 'push-subscriber';
 const enabledKey = 'push-enabled';
 
+export function listenToPracticePush(listener: PushListener): PushService | undefined {
+  return new PracticePush(listener);
+}
+
 /** Push notifications in a browser: an event stream from the practice back office, open while they are turned on. */
-export class PracticePush implements PushService {
+class PracticePush implements PushService {
   private stream?: EventSource;
 
   constructor(private readonly listener: PushListener) {

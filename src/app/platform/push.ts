@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import type { OneSignalPlugin, OSNotification } from '@onesignal/capacitor-plugin';
-import { PracticePush } from './practice-push';
+import { listenToPracticePush } from './practice-push';
 import type { PushListener, PushNotification, PushService, PushState, PushSubscription } from './push-service';
 
 /** Notifications from the back office, which reach the device also when the app is closed. */
@@ -11,7 +11,7 @@ export class Push implements PushService {
 
   /** Phones get no notifications if `applicationId` is empty. */
   async setUp(applicationId: string, listener: PushListener): Promise<void> {
-    if (!Capacitor.isNativePlatform()) this.service = new PracticePush(listener);
+    if (!Capacitor.isNativePlatform()) this.service = listenToPracticePush(listener);
     else if (applicationId) this.service = await PhonePush.setUp(applicationId, listener);
   }
 
