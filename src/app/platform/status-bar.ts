@@ -1,15 +1,10 @@
-import { Service } from '@angular/core';
-import { Capacitor } from '@capacitor/core';
-import { StatusBar as Plugin, Style } from '@capacitor/status-bar';
+import { Capacitor, SystemBars, SystemBarsStyle, SystemBarType } from '@capacitor/core';
 
-/** The phone's status bar. Does nothing in a browser. */
-@Service()
-export class StatusBar {
-  async showLightContent(): Promise<void> {
-    if (Capacitor.isPluginAvailable('StatusBar')) await Plugin.setStyle({ style: Style.Dark });
-  }
-
-  async setBackground(colour: string): Promise<void> {
-    if (Capacitor.isPluginAvailable('StatusBar')) await Plugin.setBackgroundColor({ color: colour });
-  }
+/**
+ * Makes the text in the status bar light for good, because the title bar behind it is dark in both themes. An iPhone
+ * takes this from Info.plist.
+ */
+export async function lightenStatusBar(): Promise<void> {
+  if (Capacitor.getPlatform() !== 'android') return;
+  await SystemBars.setStyle({ bar: SystemBarType.StatusBar, style: SystemBarsStyle.Dark });
 }

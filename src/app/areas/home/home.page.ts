@@ -24,7 +24,6 @@ import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component
 import { TabsMode } from '../../infrastructure/enums/documents';
 import { stringIsNullOrEmpty } from '../../infrastructure/utils/text';
 import { ScreenOrientation } from '../../platform/screen-orientation';
-import { StatusBar } from '../../platform/status-bar';
 import { unknownVersion } from '../../services/account/brimley-version';
 import { CompanyDownload } from '../../services/account/company-download';
 import { MarloAccessService } from '../../services/account/marlo-access.service';
@@ -80,7 +79,6 @@ export class HomePage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
   private readonly platform = inject(Platform);
   private readonly relay = inject(MarloRelayService);
   private readonly router = inject(Router);
-  private readonly statusBar = inject(StatusBar);
   private readonly toasts = inject(MarloToastsService);
   private readonly whoAmI = inject(MarloWhoAmIService);
   protected readonly access = inject(MarloAccessService);
@@ -127,7 +125,6 @@ export class HomePage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
   ionViewDidEnter(): void {
     if (!this.visit) this.start();
     void this.orientation.lockToPortrait();
-    setTimeout(() => void this.statusBar.showLightContent(), 100); // after the splash screen has set its own style
   }
 
   ionViewDidLeave(): void {

@@ -2,7 +2,6 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { a } from '../../../testing/records';
 import { ColourScheme } from '../../platform/colour-scheme';
-import { StatusBar } from '../../platform/status-bar';
 import { AppSettings } from './app-settings';
 import { MarloAppService } from './marlo-app.service';
 import { MarloLayoutService } from './marlo-layout.service';
@@ -10,7 +9,6 @@ import { MarloLayoutService } from './marlo-layout.service';
 const appSettings = signal(new AppSettings());
 let systemIsDark = false;
 let systemChanges: () => void;
-const setBackground = vi.fn(() => Promise.resolve());
 
 function setUp(): MarloLayoutService {
   const onChange = (listener: () => void) => (systemChanges = listener);
@@ -18,7 +16,6 @@ function setUp(): MarloLayoutService {
     providers: [
       { provide: MarloAppService, useValue: { appSettings } },
       { provide: ColourScheme, useValue: { prefersDark: () => systemIsDark, onChange } },
-      { provide: StatusBar, useValue: { setBackground } },
     ],
   });
   return TestBed.inject(MarloLayoutService);
@@ -44,15 +41,10 @@ it.each([
   },
 );
 
-it("follows the system's theme, and colours the phone's status bar to match", () => {
-  document.head.insertAdjacentHTML(
-    'beforeend',
-    '<style>body { --mlo-status-bar: #111; } .dark { --mlo-status-bar: #222; }',
-  );
+it("follows a change of the system's theme", () => {
   const layout = setUp();
   appSettings.set(new AppSettings());
   systemIsDark = true;
   systemChanges();
   expect(layout.isDark()).toBe(true);
-  expect(setBackground).toHaveBeenLastCalledWith('#222');
 });

@@ -1,8 +1,5 @@
 import { computed, inject, Service, signal } from '@angular/core';
-import { Platform } from '@ionic/angular/platform';
-import { getCssVariable } from '../../infrastructure/utils/colours';
 import { ColourScheme } from '../../platform/colour-scheme';
-import { StatusBar } from '../../platform/status-bar';
 import { MarloAppService } from './marlo-app.service';
 
 /** The light and dark themes. */
@@ -10,8 +7,6 @@ import { MarloAppService } from './marlo-app.service';
 export class MarloLayoutService {
   private readonly app = inject(MarloAppService);
   private readonly colourScheme = inject(ColourScheme);
-  private readonly platform = inject(Platform);
-  private readonly statusBar = inject(StatusBar);
 
   private readonly dark = signal(false);
   readonly isDark = this.dark.asReadonly();
@@ -28,10 +23,5 @@ export class MarloLayoutService {
     this.dark.set(dark);
     document.body.classList.toggle('dark', dark);
     document.documentElement.classList.toggle('ion-palette-dark', dark); // where Ionic looks for it
-    if (!this.platform.is('ios')) this.colourStatusBar();
-  }
-
-  private colourStatusBar(): void {
-    void this.statusBar.setBackground(getCssVariable('--mlo-status-bar'));
   }
 }
