@@ -5,7 +5,7 @@ export interface DeviceInformation {
   model: string;
   platform: string;
   osVersion: string;
-  /** "unknown" on phones that don't reveal it. */
+  /** Part of the pass-phrase that protects the stored token. "unknown" except on Android 8. */
   serial: string;
 }
 

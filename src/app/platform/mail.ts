@@ -1,34 +1,42 @@
 import { Service } from '@angular/core';
 import { AppLauncher } from '@capacitor/app-launcher';
-import { Capacitor } from '@capacitor/core';
-import { EmailComposer } from 'capacitor-email-composer';
+import { Capacitor, registerPlugin } from '@capacitor/core';
 
 export interface MailMessage {
   to: string;
   subject: string;
+  /** HTML if `takesHtml` says so, otherwise plain text. */
   body: string;
-  isHtml: boolean;
 }
 
-/** Hands messages to the mail app, where the user reviews and sends them. A browser does so through a mail link. */
+/** Apple's mail sheet: `MailComposer.swift` in the iOS project. */
+interface MailComposer {
+  hasAccount(): Promise<{ value: boolean }>;
+  compose(message: MailMessage): Promise<void>;
+}
+
+const composer = registerPlugin<MailComposer>('MailComposer');
+
+/** Hands messages to the mail app, where the user reviews and sends them. */
 @Service()
 export class Mail {
-  /** Whether the body may be HTML. Android's mail apps and mail links take only text. */
+  /** Android and browsers only offer mail links, which take no HTML. */
   readonly takesHtml: boolean = Capacitor.getPlatform() === 'ios';
 
   async canSend(): Promise<boolean> {
     return (await this.hasAccount()) || (await AppLauncher.canOpenUrl({ url: 'mailto:' })).value;
   }
 
-  /** Always true on Android, which doesn't reveal its accounts. */
+  /** Always true except on iPhones: others don't reveal their accounts. */
   async hasAccount(): Promise<boolean> {
-    return !Capacitor.isNativePlatform() || (await EmailComposer.hasAccount()).hasAccount;
+    return !this.takesHtml || (await composer.hasAccount()).value;
   }
 
-  /** Resolves when the user is back. */
-  async compose({ to, subject, body, isHtml }: MailMessage): Promise<void> {
-    if (Capacitor.isNativePlatform()) return EmailComposer.open({ to: [to], subject, body, isHtml });
+  async compose(message: MailMessage): Promise<void> {
+    if (this.takesHtml) return composer.compose(message);
+    const { to, subject, body } = message;
     const fields = `subject=${encodeURIComponent(subject)}&body=${encodeURIComponent(body)}`;
-    await AppLauncher.openUrl({ url: `mailto:${to}?${fields}` });
+    const { completed } = await AppLauncher.openUrl({ url: `mailto:${to}?${fields}` });
+    if (!completed) throw new Error('This device has no mail app');
   }
 }

@@ -85,7 +85,7 @@ it("composes an e-mail to support that includes the user's comment", async () =>
   await answer('Continue');
   await until(() => mail.compose.mock.calls.length);
   const [message] = mail.compose.mock.calls[0]!;
-  expect(message).toMatchObject({ to: environment.supportEmailAddress, isHtml: true });
+  expect(message.to).toBe(environment.supportEmailAddress);
   expect(message.subject).toMatch(/^Error Report: Brimley for \w+$/);
   expect(message.body).toMatch(/Alpha.*It stopped.*Getting User Info.*Getting Company List/s);
 });

@@ -74,7 +74,6 @@ export class SupportContact {
   }
 
   private async handOver(userInfo: string, errors: readonly RelayError[]): Promise<void> {
-    const isHtml = this.mail.takesHtml;
     const reporter = {
       device: this.device.information(),
       appVersion: this.app.versionString(),
@@ -85,8 +84,7 @@ export class SupportContact {
     const message = {
       to: environment.supportEmailAddress,
       subject: `Error Report: Brimley for ${this.app.devicePlatformDescription}`,
-      body: buildEmailBody(reporter, errors, isHtml),
-      isHtml,
+      body: buildEmailBody(reporter, errors, this.mail.takesHtml),
     };
     const receiver = this.platform.is('ios') ? 'Mail' : 'your default mail app';
     try {
