@@ -108,6 +108,18 @@ it('finds out whether a change was saved if its reply is lost, even after switch
   expect(office.map(({ purpose }) => purpose)).toEqual(['Ring Dora', 'Ring Carol']);
 });
 
+it('shows an unconfirmed change once the user has given up on it', async () => {
+  const [entry] = diary.entries();
+  const answer = answerList;
+  isAnswerLost = true;
+  answerList = () => ({ statusCode: 1 });
+  const added = newEntry({ companyUuid: entry!.companyUuid, purpose: 'Ring Ben', entryType: 'CUSTOM_Call' });
+  await expect(diary.perform(DiaryEntryAction.edit, added, {})).rejects.toThrow('You can try again');
+  answerList = answer;
+  await diary.entryTapped(entry!); // closes without an outcome
+  expect(diary.entries().map(({ purpose }) => purpose)).toEqual(['Ring Ann', 'Ring Ben']);
+});
+
 it('reports a refusal even if the change would have had no effect', async () => {
   const [entry] = diary.entries();
   isRefusing = true;

@@ -7,6 +7,7 @@ import { localDay } from '../../../infrastructure/utils/dates';
 import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { stringEqualsIgnoreCase } from '../../../infrastructure/utils/text';
 import { ReportedError } from '../../../infrastructure/utils/errors';
+import { Foreground } from '../../../platform/foreground';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { UserContexts } from '../../../services/account/user-context';
@@ -16,7 +17,7 @@ import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-t
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import type { ChangeState, VerifiableChange } from '../../../services/relay/record-change';
+import { type ChangeState, NotConfirmed, type VerifiableChange } from '../../../services/relay/record-change';
 import { ListRefusal, Refusal } from '../../../services/relay/relay-failure';
 import type { EntryOutcome } from '../dialog/entry-outcome';
 import { generateActionPayload } from './diary-action';
@@ -49,6 +50,11 @@ export class MarloDiaryService {
   readonly entries = this.stored.asReadonly();
   readonly days = computed(() => groupByDay(this.entries()));
 
+  /** The last download has failed, so the stored entries may be outdated or missing. */
+  readonly hasFailed = signal(false);
+  /** Today's date. The diary can stay open overnight. */
+  readonly today = signal(localDay(new Date()));
+
   private readonly colors = signal<readonly EventTypeColor[]>([]);
   /** The company's own categories, each with its colour. */
   readonly customColors = computed(() => this.colors().filter(({ type }) => type.startsWith(customPrefix)));
@@ -62,6 +68,13 @@ export class MarloDiaryService {
 
   private readonly downloadsUnderWay = signal(0);
   readonly isRefreshing = computed(() => this.downloadsUnderWay() > 0);
+
+  /** The reply to the last change was lost, so the diary may lack a change that was made. */
+  private isUnconfirmed = false;
+
+  constructor() {
+    inject(Foreground).onReturn(() => this.today.set(localDay(new Date())));
+  }
 
   isActive({ id }: DiaryEntry): boolean {
     return id !== null && id === this.activeEntry()?.id;
@@ -83,6 +96,7 @@ export class MarloDiaryService {
           return false;
         },
       );
+      this.hasFailed.set(!isNew);
       return (await this.read()) && isNew;
     } finally {
       this.downloadsUnderWay.update(count => count - 1);
@@ -98,6 +112,7 @@ export class MarloDiaryService {
       const [colors, entries] = await Promise.all([this.store.getColors(), this.store.getAll()]);
       const colorOf = colorsByType(colors);
       for (const entry of entries) entry.color = colorOf(entry.entryType);
+      this.today.set(localDay(new Date()));
       this.colors.set(colors);
       this.stored.set(entries);
       return true;
@@ -115,9 +130,11 @@ export class MarloDiaryService {
       this.createChange(action, withChanges(changed, { id, updatedAt }), before);
     const change = this.downloads.changeRecord([Endpoint.getDiaryEntries], createChange, state);
     const entry = await change.catch(async (error: unknown) => {
+      this.isUnconfirmed = error instanceof NotConfirmed;
       if (error instanceof Refusal) await this.refreshAfterChange(changed); // somebody else may have changed it
       throw error;
     });
+    this.isUnconfirmed = false;
     this.toasts.success('Changes Saved', 'Changes saved successfully!');
     return (entry ?? changed).id!;
   }
@@ -160,10 +177,10 @@ export class MarloDiaryService {
   async add(): Promise<void> {
     const [category] = this.customColors();
     if (!category) {
-      this.toasts.info(
-        'No Categories',
-        'Your company has no Categories for Diary Entries yet. They are added in Brimley.',
-      );
+      const details = this.colors().length
+        ? 'Your company has no Categories for Diary Entries yet. They are added in Brimley.'
+        : 'The Categories for Diary Entries have not been downloaded yet. Please refresh the diary.';
+      this.toasts.info('No Categories', details);
       return;
     }
     const entry = newEntry({
@@ -211,6 +228,8 @@ export class MarloDiaryService {
         if (!(await this.refreshAfterChange(entry)) || !isSamePage() || (await this.modals.getTop())) return undefined;
         return this.entries().find(({ id }) => id === data.id);
       case undefined:
+        if (this.isUnconfirmed) await this.refreshAfterChange(entry);
+        this.isUnconfirmed = false;
         return undefined;
     }
   }

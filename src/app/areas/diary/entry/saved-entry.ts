@@ -1,6 +1,6 @@
 import type { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { withChanges } from '../../../infrastructure/utils/changes';
-import { readDate } from '../../../infrastructure/utils/dates';
+import { formatDate } from '../../../infrastructure/utils/dates';
 import { generateActionPayload } from './diary-action';
 import type { DiaryEntry } from './diary-entry';
 
@@ -20,6 +20,6 @@ export function isSaved(action: DiaryEntryAction, sent: DiaryEntry, found: Diary
 
 /** Compares only start and purpose, since the back office may reformat other details of a new entry. */
 function isAlike(a: DiaryEntry, b: DiaryEntry): boolean {
-  const isSameMoment = readDate(a.startDate)?.getTime() === readDate(b.startDate)?.getTime();
-  return isSameMoment && a.purpose.trim() === b.purpose.trim();
+  const [start, other] = [a, b].map(({ startDate }) => formatDate(startDate, 'yyyy-MM-dd HH:mm')); // as it is sent
+  return start === other && a.purpose.trim() === b.purpose.trim();
 }

@@ -11,7 +11,6 @@ import {
 } from '@angular/core';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MloDatePipe } from '../../../components/pipes/mlo-date.pipe';
-import { localDay } from '../../../infrastructure/utils/dates';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloDiaryService } from '../entry/marlo-diary.service';
 import { relevantDay } from '../entry/schedule-day';
@@ -35,11 +34,6 @@ export class MarloEventScheduleComponent {
   private readonly company = inject(MarloCompanyService).currentCompany;
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  /** Updated with every download, since the diary may stay open overnight. */
-  protected readonly today = computed(() => {
-    this.diary.entries();
-    return localDay(new Date());
-  });
   protected readonly showsAddress = computed(() => this.company()?.showAddressOnTasks ?? false);
   protected readonly heightOf = heightOf;
   protected readonly days = computed(() => placeDays(this.diary.days(), this.showsAddress()));
