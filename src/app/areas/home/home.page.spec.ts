@@ -242,9 +242,8 @@ describe('the version of the back office', () => {
     expect(menu()).toBe(`Order Processing, Record Delivery, ${outbound}`);
     checkInstanceVersion.mockResolvedValue('25.0.1');
     await visit();
-    await vi.waitFor(async () => expect(await stored()).toBe('25.0.1'));
+    await vi.waitFor(() => expect(menu()).toContain(approvals));
     await visit();
-    expect(menu()).toContain(approvals);
     expect(checkInstanceVersion).toHaveBeenCalledTimes(2);
   });
 

@@ -212,7 +212,10 @@ export class HomePage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
     const isSameUser = await this.identity.editIfStillSignedIn(identity.accessToken, draft => {
       draft.instanceVersion = version;
     });
-    if (isSameUser) this.company.setInstanceVersion(version);
+    if (!isSameUser) return;
+    this.company.setInstanceVersion(version);
+    // Without a version the menu lacks almost everything. Otherwise it changes only at the next visit.
+    if (identity.instanceVersion === unknownVersion) this.sections.set(sectionsFor(this.identity, this.company));
   }
 
   private async performNotificationCheck(): Promise<void> {
