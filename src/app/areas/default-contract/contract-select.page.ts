@@ -83,7 +83,9 @@ export class ContractSelectPage implements ViewDidEnter {
 
   private async init(): Promise<void> {
     try {
-      this.show(await this.contractService.getAll({ skipChildCollections: true }));
+      // Before the first download, only contracts of unsent documents are stored. They must not look like the whole list.
+      const isDownloaded = !!this.company()?.contractsRefreshed;
+      this.show(isDownloaded ? await this.contractService.getAll({ skipChildCollections: true }) : []);
     } finally {
       this.isMasked.set(false);
     }
