@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { PracticeServer } from '../back-office/server.ts';
+import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
 import { alert, answer, choose, closeToast, drag, enter, pressBackKey, toast } from './actions.ts';
 import { execute } from './database.ts';
 import { expect, test } from './journey.ts';
@@ -38,6 +39,8 @@ async function addLine(page: Page): Promise<void> {
 
 test('a line copies the values of its cost item, and recalculates after every input', async ({ page, server }) => {
   estimateSand(server);
+  let sendRates!: () => void;
+  server.next(Endpoint.getVatCodes).delay(new Promise<void>(resolve => (sendRates = resolve)));
   await startAs(page, 'sarah');
   await raiseOrder(page, 'Q1042', 'Calder Aggregates Ltd');
   await addLine(page);
@@ -45,6 +48,7 @@ test('a line copies the values of its cost item, and recalculates after every in
   await expect(done(page)).toBeDisabled();
 
   await choose(page, 'Item Reference', 'SAND');
+  sendRates(); // the line can be entered before they arrive
   const sand = ['SAND - Building sand, bulk bag', 'Building sand, bulk bag'];
   const today = /^\d\d\/\d\d\/\d{4}$/;
   const shows = async (figures: string[], totals: string[]) => {

@@ -27,7 +27,7 @@ export class LineChoices {
 
   private edited!: { order: PurchaseOrder; line: PurchaseOrderLine };
 
-  /** None until everything has been read. */
+  /** None until the stored data has been read. */
   readonly facts = signal<LineFacts | undefined>(undefined);
   readonly units = new FieldOptions(skipServerCall => this.unitList.refreshPickList(skipServerCall));
   readonly vatRatePickList = signal<readonly PickListItem[]>([]);
@@ -39,8 +39,15 @@ export class LineChoices {
 
   async load(order: PurchaseOrder, line: PurchaseOrderLine): Promise<void> {
     this.edited = { order, line };
-    await this.units.load();
+    void this.units.load();
     await this.read();
+  }
+
+  /** Returns whether there are new rates. */
+  async fetchMissingRates(): Promise<boolean> {
+    const hasNew = await this.factsLoader.fetchMissingRates();
+    if (hasNew) await this.read();
+    return hasNew;
   }
 
   /** Also downloads a missing variation. If that fails, shows the error and offers the stored items. */

@@ -53,16 +53,15 @@ it('adds up what other unsent orders and the other lines of this one use of each
   });
 });
 
-it('downloads missing VAT rates, and continues without them if that fails', async () => {
+it('downloads VAT rates only if there are none, and reports whether that worked', async () => {
   const stored = storedRates().mockResolvedValue([]);
   const download = vi.spyOn(TestBed.inject(MarloVatRatePickListService), 'refreshPickList');
-  const ratesOf = async () => (await TestBed.inject(LineFactsLoader).factsFor(anOrder(), aLine())).vatRates;
-
-  download
-    .mockResolvedValue(new PickListRefreshPackage())
-    .mockRejectedValueOnce(new ReportedError('No network connection'));
-  expect(await ratesOf()).toEqual([]);
-  stored.mockResolvedValueOnce([]).mockResolvedValue(rates);
-  expect([await ratesOf(), await ratesOf()]).toEqual([rates, rates]);
+  const fetch = () => TestBed.inject(LineFactsLoader).fetchMissingRates();
+  download.mockRejectedValueOnce(new ReportedError('No network connection'));
+  expect(await fetch()).toBe(false);
+  download.mockResolvedValue(new PickListRefreshPackage());
+  expect(await fetch()).toBe(true);
+  stored.mockResolvedValue(rates);
+  expect(await fetch()).toBe(false);
   expect(download.mock.calls).toEqual([[false], [false]]);
 });

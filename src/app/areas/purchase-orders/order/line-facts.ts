@@ -5,7 +5,6 @@ import type { Usage } from '../../../services/reference/estimates';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
 import { MarloVatRateService } from '../../../services/reference/marlo-vat-rate.service';
-import type { VatRate } from '../../../services/reference/vat-rate';
 import type { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
 import { addOrdered, type LineFacts } from './purchase-order-line-rules';
 import { PurchaseOrderStore } from './purchase-order-store';
@@ -30,7 +29,7 @@ export class LineFactsLoader {
     lines: readonly PurchaseOrderLine[],
   ): Promise<(line: PurchaseOrderLine) => LineFacts> {
     const company = this.companies.currentCompany()!;
-    const vatRates = await this.getVatRates();
+    const vatRates = await this.vatRates.getAll();
     const variations = new Map<string, Awaited<ReturnType<typeof this.readVariation>>>();
     for (const line of lines) {
       if (!variations.has(variationOf(line))) variations.set(variationOf(line), await this.readVariation(order, line));
@@ -52,12 +51,10 @@ export class LineFactsLoader {
     return { itemReferences: variation?.itemReferences ?? [], otherOrders };
   }
 
-  /** A new device has no rates yet, and its first order would go out without VAT. */
-  private async getVatRates(): Promise<VatRate[]> {
-    const stored = await this.vatRates.getAll();
-    if (stored.length) return stored;
-    await this.vatRatePickList.refreshPickList(false).catch(this.toasts.reportError); // VAT stays 0 for now
-    return this.vatRates.getAll();
+  /** Downloads the VAT rates if the device has none yet. Returns whether there are new ones; if not, VAT stays 0. */
+  async fetchMissingRates(): Promise<boolean> {
+    if ((await this.vatRates.getAll()).length) return false;
+    return !!(await this.vatRatePickList.refreshPickList(false).catch(this.toasts.reportError));
   }
 }
 

@@ -59,6 +59,7 @@ export class PurchaseOrderDownload {
     });
     const [contract, another] = contracts.values();
     const merged = contract && !another ? bookTo(withLines, contract, details[0]!.voNumber) : withLines;
+    await this.facts.fetchMissingRates();
     const factsOf = await this.facts.factsForAll(merged, merged.lines);
     const allLines = merged.allLines.map(line => (line.serverId ? withServerTotals(line, factsOf(line)) : line));
     return checkOrderWithinLimit(withChanges(merged, { allLines }), this.companies.currentCompany());
