@@ -2,6 +2,7 @@ import { inject, Service, signal } from '@angular/core';
 import { html } from '../../infrastructure/utils/html';
 import type { Company } from '../../services/account/company';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
+import { PageLock } from '../../services/app/page-lock';
 import { deliveries } from '../../services/outbox/document-families';
 import type { DocumentKind, OutboxAction, OutboxDocument } from '../../services/outbox/document-kind';
 import { type Batch, SendEngine, type SendResult, wentWell } from '../../services/outbox/send-engine';
@@ -26,6 +27,7 @@ export class OutboxActions {
   private readonly lists = inject(OutboxLists);
   private readonly loader = inject(MarloLoaderService);
   private readonly modals = inject(MarloModalService);
+  private readonly pageLock = inject(PageLock);
   private readonly toasts = inject(MarloToastsService);
   private readonly unconfirmed = inject(UnconfirmedDocuments);
 
@@ -41,20 +43,21 @@ export class OutboxActions {
       }
       const hasNoChoice = lists.every(({ kind }) => kind.family === deliveries);
       const chosen = hasNoChoice ? lists : await this.chooseForSending(lists);
-      const batches = chosen && (await this.prepareAll(chosen, company));
-      if (batches) await this.sendAndReport(batches, company);
+      if (chosen) await this.pageLock.during(() => this.prepareAndSend(chosen, company));
     });
   }
 
   sendOne(kind: DocumentKind, document: OutboxDocument): Promise<void> {
-    return this.act(async company => {
-      const batch = await this.prepare(kind, [document], company, true);
-      if (!batch?.documents.length) return;
-      const { name, sentAs = name } = kind.family;
-      const [result] = await this.loader.during(`Sending ${sentAs}...`, () => this.engine.send([batch], company));
-      await this.lists.load();
-      kind.tellOutcome(batch.documents[0]!, result!.outcome);
-    });
+    return this.act(company =>
+      this.pageLock.during(async () => {
+        const batch = await this.prepare(kind, [document], company, true);
+        if (!batch?.documents.length) return;
+        const { name, sentAs = name } = kind.family;
+        const [result] = await this.loader.during(`Sending ${sentAs}...`, () => this.engine.send([batch], company));
+        await this.lists.load();
+        kind.tellOutcome(batch.documents[0]!, result!.outcome);
+      }),
+    );
   }
 
   open(kind: DocumentKind, document: OutboxDocument): Promise<void> {
@@ -163,7 +166,10 @@ export class OutboxActions {
     return undefined;
   }
 
-  private async sendAndReport(batches: readonly Batch[], company: Company): Promise<void> {
+  /** The user can't leave the page meanwhile: other pages could change documents that are being sent. */
+  private async prepareAndSend(chosen: readonly KindList[], company: Company): Promise<void> {
+    const batches = await this.prepareAll(chosen, company);
+    if (!batches) return;
     const families = batches.map(({ kind }) => kind.family);
     const results = await this.loader.during(
       progressOf(families, []),

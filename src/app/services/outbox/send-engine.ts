@@ -5,7 +5,6 @@ import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { ReportedError } from '../../infrastructure/utils/errors';
 import type { Company } from '../account/company';
 import { MarloCompanyService } from '../account/marlo-company.service';
-import { PageLock } from '../app/page-lock';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayService } from '../relay/marlo-relay.service';
 import { LostReply } from '../relay/relay-failure';
@@ -34,11 +33,10 @@ export interface SendResult {
   readonly outcome: SendOutcome;
 }
 
-/** Sends documents, and prevents other changes to them in the meantime. */
+/** Sends documents. */
 @Service()
 export class SendEngine {
   private readonly companies = inject(MarloCompanyService);
-  private readonly pageLock = inject(PageLock);
   private readonly relay = inject(MarloRelayService);
   private readonly toasts = inject(MarloToastsService);
   private readonly unconfirmed = inject(UnconfirmedDocuments);
@@ -46,23 +44,18 @@ export class SendEngine {
   /** Runs a task with documents of the outbox. Skips it if another one is still running, on whatever page. */
   readonly exclusively = skipWhileBusy();
 
-  /**
-   * Sends the batches in turn, and continues if one fails. Never rejects. `onProgress` gets the results so far. The user
-   * can't leave the page meanwhile: other pages could change documents that are being sent.
-   */
-  send(
+  /** Sends the batches in turn, and continues if one fails. Never rejects. `onProgress` gets the results so far. */
+  async send(
     batches: readonly Batch[],
     company: Company,
     onProgress?: (results: readonly SendResult[]) => void,
   ): Promise<SendResult[]> {
-    return this.pageLock.during(async () => {
-      const results: SendResult[] = [];
-      for (const batch of batches) {
-        results.push({ family: batch.kind.family, outcome: await this.sendBatch(batch, company) });
-        onProgress?.(results);
-      }
-      return results;
-    });
+    const results: SendResult[] = [];
+    for (const batch of batches) {
+      results.push({ family: batch.kind.family, outcome: await this.sendBatch(batch, company) });
+      onProgress?.(results);
+    }
+    return results;
   }
 
   private async sendBatch(batch: Batch, company: Company): Promise<SendOutcome> {
