@@ -21,11 +21,16 @@ export class MarloRelayErrorService {
     return rows.map(row => RelayError.fromDataItem(row));
   }
 
-  logWithUrl(message: string, url: string, requestType: Endpoint): Promise<void> {
+  logWithUrl(
+    message: string,
+    url: string,
+    requestType: Endpoint,
+    company = this.companies.currentCompany(),
+  ): Promise<void> {
     const entry = Object.assign(new RelayError(), {
       url,
       requestType,
-      companyUuid: this.companies.currentCompany()?.uuid ?? '',
+      companyUuid: company?.uuid ?? '',
       message: removeBrimleyErrorFormatting(message),
       dateRecorded: new Date().toISOString(),
     });

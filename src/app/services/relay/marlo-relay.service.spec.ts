@@ -2,12 +2,13 @@ import { TestBed } from '@angular/core/testing';
 import type { NextReply } from '../../../../back-office/next-reply.ts';
 import { type PracticeServer, startPracticeServer } from '../../../../back-office/server.ts';
 import { environment } from '../../../environments/environment';
-import { openAppDatabase } from '../../../testing/app-database';
+import { openAppDatabase, openCompanies } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { provideToasts } from '../../../testing/toasts';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { ReportedError } from '../../infrastructure/utils/errors';
 import { Network } from '../../platform/network';
+import type { Company } from '../account/company';
 import { Identity } from '../account/identity';
 import { MarloIdentityService } from '../account/marlo-identity.service';
 import { type MarloDatabaseService } from '../database/marlo-database.service';
@@ -137,6 +138,19 @@ it('logs failures without showing them if requested, unless the user is waiting 
   }
   expect(toasts()).toHaveLength(2);
   expect(await logged()).toHaveLength(3);
+});
+
+it('logs a failure for the company that was current when the request was sent', async () => {
+  const companies = await openCompanies();
+  const [first, second] = companies.companies() as [Company, Company];
+  const { promise: reply, resolve: send } = Promise.withResolvers<void>();
+  server.next(Endpoint.getCompanies).fail(500).delay(reply);
+  const call = relay.call(Endpoint.getCompanies);
+  await vi.waitUntil(() => server.requests.length);
+  companies.setCurrentCompany(second);
+  send();
+  await expect(call).rejects.toThrow();
+  expect(await database.executeSQL('SELECT companyUuid FROM RelayError')).toEqual([{ companyUuid: first.uuid }]);
 });
 
 it.each([

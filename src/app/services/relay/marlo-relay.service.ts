@@ -10,6 +10,7 @@ import { Http, type HttpReply } from '../../platform/http';
 import { Network } from '../../platform/network';
 import { versionFromReply } from '../account/brimley-version';
 import type { Identity } from '../account/identity';
+import { MarloCompanyService } from '../account/marlo-company.service';
 import { MarloIdentityService } from '../account/marlo-identity.service';
 import { UserContexts } from '../account/user-context';
 import { MarloDatabaseService } from '../database/marlo-database.service';
@@ -44,6 +45,7 @@ export class MarloRelayService {
   private readonly database = inject(MarloDatabaseService);
   private readonly toasts = inject(MarloToastsService);
   private readonly identities = inject(MarloIdentityService);
+  private readonly companies = inject(MarloCompanyService);
   private readonly contexts = inject(UserContexts);
   private readonly errors = inject(MarloRelayErrorService);
 
@@ -63,6 +65,7 @@ export class MarloRelayService {
     if (!(await this.network.isConnected())) throw this.rejection(offline(), isQuiet);
 
     const identity = this.identities.identity();
+    const company = this.companies.currentCompany();
     const { assertSameUser } = this.contexts.capture();
     const url = buildBaseUrl(identity) + pathTo(endpoint, payload);
     console.log(`RELAY SVC: Making POST request to endpoint "${endpointName(endpoint)}" (${url})...`);
@@ -80,7 +83,7 @@ export class MarloRelayService {
     assertSameUser();
     if (!failure) return reply!;
     // Not awaited: if logging fails, the result of the request is still the same.
-    this.errors.logWithUrl(String(failure.reason), url, endpoint).catch(this.toasts.reportError);
+    this.errors.logWithUrl(String(failure.reason), url, endpoint, company).catch(this.toasts.reportError);
     throw this.rejection(failure, isQuiet);
   }
 
