@@ -47,6 +47,8 @@ export interface Segment<T> {
 
     @media (max-width: 359px) {
       ion-segment-button {
+        --padding-start: 0;
+        --padding-end: 0;
         font-size: 0.75rem;
       }
     }

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, model } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular';
 import { MarloInputComponent } from '../../../components/mlo-input/mlo-input.component';
@@ -21,7 +22,7 @@ const units = ['day', 'week', 'month', 'year'];
 /** The fields of a recurrence rule, arranged to read as a sentence. */
 @Component({
   selector: 'app-task-recurrence',
-  imports: [IonCheckbox, MarloInputComponent, MarloSelectComponent, OrdinalPipe, PluralisePipe],
+  imports: [IonCheckbox, MarloInputComponent, MarloSelectComponent, NgTemplateOutlet, OrdinalPipe, PluralisePipe],
   templateUrl: './task-recurrence.component.html',
   styleUrls: ['../../../components/line-fields.css', './task-recurrence.component.css'],
   host: { class: 'mlo-form' },
