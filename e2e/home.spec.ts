@@ -15,13 +15,11 @@ test('a new device is set up and shows a welcome message', async ({ page, server
   expect(server.requests).toEqual([]);
 });
 
-test('an app that cannot start says what to do', async ({ browser, server }) => {
-  const page = await browser.newPage({ baseURL: server.url }); // it logs the error, which would fail this test
+test('an app that cannot start says what to do', async ({ page }) => {
   await page.addInitScript(() => Reflect.deleteProperty(window, 'Worker'));
   await page.goto('/');
   await expect(page.getByRole('heading', { name: 'Brimley could not start' })).toBeVisible();
   await expect(page.getByRole('link', { name: 'Try again' })).toHaveAttribute('href', '/');
-  await page.close();
 });
 
 test('injected markup cannot run scripts', async ({ browser, server }) => {
