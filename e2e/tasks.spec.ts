@@ -253,10 +253,15 @@ test('an opportunity gets a task list, and a task is scheduled after the previou
   const opportunities = page.locator('mlo-op-details');
   const openTasksOf = (name: string) =>
     tapOption(opportunities.filter({ hasText: name }).locator('ion-item-sliding'), 'Tasks');
-  await openTasksOf('Sports hall, phase 2');
-  await expect(rows(page).first()).toBeVisible();
-  await list(page).locator('ion-back-button').click();
-  await expect(list(page)).toHaveCount(0);
+  const { promise, resolve } = Promise.withResolvers<void>();
+  for (const isSlow of [false, true]) {
+    if (isSlow) server.next(Endpoint.getTasksForDocument).delay(promise); // the stored list is shown meanwhile
+    await openTasksOf('Sports hall, phase 2');
+    await expect(rows(page).first()).toBeVisible();
+    await list(page).locator('ion-back-button').click();
+    await expect(list(page)).toHaveCount(0);
+  }
+  resolve();
 
   const { name, itemNumber } = withoutList(server);
   await openTasksOf(name);

@@ -41,6 +41,9 @@ const descriptions = {
   [TaskDocumentType.quote]: 'Quote',
 };
 
+/** In milliseconds: longer than a download takes on a good connection. */
+const patience = 3000;
+
 /** The tasks of a contract, a quotation or an opportunity, as a tree or along a timeline. */
 @Component({
   selector: 'app-task-list',
@@ -104,6 +107,8 @@ export class TaskListPage implements ViewWillEnter, ViewDidLeave {
   protected readonly range = linkedSignal({ source: this.view, computation: (): GanttRange => 'month' });
   private readonly once = skipWhileBusy();
   private isShown = false;
+  /** From a notification. None once the user has opened a task. */
+  private taskToOpenId = this.list.taskToOpenId;
 
   constructor() {
     let before = this.orientation.isLandscape();
@@ -134,11 +139,23 @@ export class TaskListPage implements ViewWillEnter, ViewDidLeave {
   private async enter(): Promise<void> {
     if (!this.list.taskListId()) await this.during('Looking for Task List...', () => this.list.findTaskList());
     if (!this.list.taskListId()) return;
+    const timer = setTimeout(() => void this.showStored(), patience);
     await this.during('Downloading Tasks...', () => this.list.refresh());
-    const wanted = this.list.taskToOpenId;
-    const task =
-      wanted === undefined ? undefined : this.list.tree()?.tasks.find(({ serverId }) => serverId === Number(wanted));
-    if (task && this.isShown) await this.taskTapped(task);
+    clearTimeout(timer);
+    await this.openWanted();
+  }
+
+  /** Shows the stored list, if there is one, while the download continues. */
+  private async showStored(): Promise<void> {
+    await this.reading(() => this.list.read());
+    if (this.isEmpty()) return;
+    this.progressMessage.set(null);
+    await this.openWanted();
+  }
+
+  private async openWanted(): Promise<void> {
+    const wanted = this.list.tree()?.tasks.find(({ serverId }) => serverId === this.taskToOpenId);
+    if (wanted && this.isShown) await this.taskTapped(wanted);
   }
 
   /** Collapses all items and reloads the list, which stays visible. Items expanded meanwhile stay expanded. */
@@ -188,6 +205,7 @@ export class TaskListPage implements ViewWillEnter, ViewDidLeave {
   }
 
   private async edit(work: () => Promise<boolean>): Promise<void> {
+    this.taskToOpenId = undefined;
     if (await this.once(work)) this.open.set(new Set());
     if (this.list.needsRefresh) await this.reading(() => this.list.refresh());
   }
