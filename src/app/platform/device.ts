@@ -9,10 +9,17 @@ export interface DeviceInformation {
   serial: string;
 }
 
+declare global {
+  interface Window {
+    /** From `cordova-plugin-device`. Capacitor's own plug-in doesn't tell the serial number. */
+    device?: Omit<DeviceInformation, 'osVersion'> & { version: string };
+  }
+}
+
 @Service()
 export class Device {
   information(): DeviceInformation {
-    const phone = (window as { device?: typeof device }).device;
+    const phone = window.device;
     if (!phone)
       return { manufacturer: navigator.vendor, model: 'Browser', platform: 'Web', osVersion: '', serial: 'unknown' };
     const { manufacturer, model, platform, version, serial } = phone;
