@@ -88,37 +88,30 @@ export class LineChoices {
     });
   }
 
-  /** The new list may also change the line's rate, so the line is recalculated. */
-  refreshEmployees(field: PulledField): Promise<void> {
-    return this.choose(async () => {
-      await this.employees.refresh(field);
-      await this.readAgain();
-    });
+  // The user can close a list that is being downloaded, and finish the line meanwhile.
+
+  async refreshEmployees(field: PulledField): Promise<void> {
+    await this.employees.refresh(field);
+    await this.readAgain();
   }
 
-  refreshVariationPickList(field: PulledField): Promise<void> {
-    return this.choose(async () => {
-      await this.variations.refresh(field);
-      await this.readAgain();
-    });
+  async refreshVariationPickList(field: PulledField): Promise<void> {
+    await this.variations.refresh(field);
+    await this.readAgain();
   }
 
   /** If the download fails, shows the error and offers the stored items. */
-  refreshItemRefPickList(field: PulledField): Promise<void> {
-    return this.choose(async () => {
-      await this.downloadItems();
-      await this.readAgain();
-      await field.updateOptions(new PickListRefreshPackage(this.itemRefPickList()));
-    });
+  async refreshItemRefPickList(field: PulledField): Promise<void> {
+    await this.downloadItems();
+    await this.readAgain();
+    await field.updateOptions(new PickListRefreshPackage(this.itemRefPickList()));
   }
 
-  refreshPayCodePickList(field: PulledField): Promise<void> {
-    return this.choose(async () => {
-      const { employeeId, paymentType } = this.line();
-      const refreshed = await this.payCodeList.refreshPickList(employeeId, paymentType);
-      await this.readAgain();
-      await field.updateOptions(refreshed);
-    });
+  async refreshPayCodePickList(field: PulledField): Promise<void> {
+    const { employeeId, paymentType } = this.line();
+    const refreshed = await this.payCodeList.refreshPickList(employeeId, paymentType);
+    await this.readAgain();
+    await field.updateOptions(refreshed);
   }
 
   private choose(choice: () => Promise<void>): Promise<void> {
@@ -139,9 +132,12 @@ export class LineChoices {
     return facts;
   }
 
-  private async readAgain(): Promise<void> {
-    const facts = await this.read(this.line());
-    if (!this.sheet._hasBeenSent) this.line.update(line => recalculate(line, facts));
+  /** Recalculates the line with the data of a new download. */
+  private readAgain(): Promise<void> {
+    return this.choose(async () => {
+      const facts = await this.read(this.line());
+      if (!this.sheet._hasBeenSent) this.line.update(line => recalculate(line, facts));
+    });
   }
 
   private async downloadItems(): Promise<void> {
