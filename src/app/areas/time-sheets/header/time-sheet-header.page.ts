@@ -142,12 +142,9 @@ export class TimeSheetHeaderPage {
     if (isStillAsked) this.weekNumberClash.set(isClashing);
   }
 
-  protected employeeChanged(employeeId: string): Promise<void> {
-    this.sheets.edit(sheet => {
-      sheet.employeeId = employeeId;
-      if (!this.company().gangTimeSheetsAllowed) for (const line of sheet.lines) line.employeeId = employeeId;
-    });
-    return this.checkForClash();
+  protected async employeeChanged(employeeId: string): Promise<void> {
+    await this.sheets.changeEmployee(employeeId);
+    await this.checkForClash();
   }
 
   protected dateChanged(picked: string | null): Promise<void> {
@@ -158,15 +155,17 @@ export class TimeSheetHeaderPage {
   protected async generateDescription(): Promise<void> {
     const { date, description } = this.timeSheet()!;
     if (!date) return this.alerts.tell('Auto-Reference', 'Please choose a date first');
+    const generated = generateDescription(date);
     const mayReplace =
       !description ||
+      description === generated ||
       (await this.alerts.ask(
         'Auto-Reference',
         html`This Time Sheet's <strong>Reference</strong> is not empty. <br /><br />Are you sure you want to replace it?`,
         'Replace',
       ));
     if (!mayReplace) return;
-    this.description.set(generateDescription(date));
+    this.description.set(generated);
     this.animations.flashField('ts-description');
   }
 

@@ -5,7 +5,9 @@ import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { provideToasts } from '../../../../testing/toasts';
 import { type Html, htmlAsText } from '../../../infrastructure/utils/html';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import { MarloTabsService } from '../../../services/document/marlo-tabs.service';
+import { Employee, employeeTable, PayCode, payCodeTable } from '../../../services/reference/employee';
 import { MarloTimeSheetsService } from './marlo-time-sheets.service';
 import { TimeSheet, TimeSheetLine } from './time-sheet';
 import { TimeSheetStore } from './time-sheet-store';
@@ -67,6 +69,26 @@ it.each([
   expect(refuse).toHaveBeenCalledTimes(reason ? 1 : 0);
   expect(close).toHaveBeenCalledTimes(reason ? 0 : 1);
   expect(sheets.currentTimeSheet()).toMatchObject({ note: 'Rain', _isDirty: !!reason, ...fields });
+});
+
+it("recalculates the lines at the new employee's rates when a sheet passes to somebody else", async () => {
+  const payCodes = [a(PayCode, { payCode: 1, rate: 16.4 }), a(PayCode, { payCode: 7, rate: 1 })];
+  await TestBed.inject(MarloDatabaseService).executeTogether([
+    ...employeeTable.replace([a(Employee, { uuid: 'ellie' })]),
+    ...payCodeTable.replaceChildren('ellie', payCodes),
+  ]);
+  const worked = aLine({ employeeId: 'ben', payCode: 1, rate: 27.4, total: 219.2 });
+  const spent = aLine({ employeeId: 'ben', payCode: 7, hours: 1, rate: 25.5, total: 25.5 });
+  await sheets.setCurrent(await store.saveOne(aSheet({ lines: [worked, spent, aLine({ payCode: 9, rate: 40 })] })));
+  await sheets.changeEmployee('ellie');
+  expect(sheets.currentTimeSheet()).toMatchObject({
+    employeeId: 'ellie',
+    lines: [
+      { employeeId: 'ellie', payCode: 1, rate: 16.4, total: 131.2 },
+      { employeeId: 'ellie', payCode: 7, rate: 25.5, total: 25.5 },
+      { employeeId: 'ellie', payCode: null, rate: null },
+    ],
+  });
 });
 
 it('adds up what other unsent time sheets of the company use of the items of a variation', async () => {

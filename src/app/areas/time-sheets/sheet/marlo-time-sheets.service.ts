@@ -6,8 +6,10 @@ import { MarloCompanyService } from '../../../services/account/marlo-company.ser
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { DocumentEditor, type DocumentDescription } from '../../../services/document/document-editor';
 import type { DocumentChanges } from '../../../services/document/open-document';
+import { LineFactsLoader } from './line-facts';
 import { calculateWeekNumber } from './tax-week';
-import { TimeSheet } from './time-sheet';
+import { TimeSheet, type TimeSheetLine } from './time-sheet';
+import { reassigned } from './time-sheet-line-changes';
 import { findObstacle } from './time-sheet-rules';
 import { TimeSheetStore } from './time-sheet-store';
 
@@ -16,6 +18,7 @@ import { TimeSheetStore } from './time-sheet-store';
 export class MarloTimeSheetsService extends DocumentEditor<TimeSheet> {
   private readonly companies = inject(MarloCompanyService);
   private readonly user = inject(MarloIdentityService).userEmployeeRecord;
+  private readonly lineFacts = inject(LineFactsLoader);
   protected readonly store = inject(TimeSheetStore);
 
   readonly currentTimeSheet = computed(() => {
@@ -23,20 +26,31 @@ export class MarloTimeSheetsService extends DocumentEditor<TimeSheet> {
     return sheet && this.follow(sheet);
   });
 
-  /** A new sheet of the user's own hours, neither stored nor open. */
+  /** A new sheet, neither stored nor open. Opening it makes the user its employee. */
   create(): TimeSheet {
     const { uuid, defaultTimeSheetCheckedStatus } = this.companies.currentCompany()!;
-    return this.follow(
-      withChanges(new TimeSheet(), {
-        companyUuid: uuid,
-        documentChecked: defaultTimeSheetCheckedStatus === DefaultCheckedStatus.yes,
-      }),
-    );
+    return withChanges(new TimeSheet(), {
+      companyUuid: uuid,
+      documentChecked: defaultTimeSheetCheckedStatus === DefaultCheckedStatus.yes,
+    });
   }
 
   async openTabs(sheet: TimeSheet): Promise<void> {
-    await this.setCurrent(this.follow(sheet)); // older versions may have stored a wrong week number
+    await this.setCurrent(sheet);
     await this.tabs.open(TabsMode.timeSheets, this.document);
+  }
+
+  /** Makes the sheet another employee's. Unless gangs are allowed, this includes all of its lines and their pay. */
+  async changeEmployee(employeeId: string): Promise<void> {
+    const sheet = this.currentTimeSheet()!;
+    const isOfGang = this.companies.currentCompany()!.gangTimeSheetsAllowed;
+    const lines = isOfGang ? sheet.lines : await Promise.all(sheet.lines.map(line => this.reassign(line, employeeId)));
+    this.edit(draft => void Object.assign(draft, { employeeId, lines }));
+  }
+
+  private async reassign(line: TimeSheetLine, employeeId: string): Promise<TimeSheetLine> {
+    const facts = await this.lineFacts.factsFor(this.currentTimeSheet()!, withChanges(line, { employeeId }));
+    return reassigned(line, employeeId, facts);
   }
 
   protected describe({ weekNumber, note }: TimeSheet): DocumentDescription {

@@ -36,10 +36,15 @@ export function lacksPayCode(line: TimeSheetLine, { employee }: LineFacts): bool
   return hasPayCodes(employee) && !payCodeOf(line, employee);
 }
 
+/** For pay codes such as expenses, the user enters the amount. */
+export function hasFixedRate({ rate }: PayCode): boolean {
+  return ![null, 0, 1].includes(rate);
+}
+
 /** Whether the user may see and change the rate of a line, and with it the total. */
 export function canAmendRate(line: TimeSheetLine, { company, employee }: LineFacts): boolean {
   const payCode = payCodeOf(line, employee);
-  if (payCode && [null, 0, 1].includes(payCode.rate)) return true; // the user enters the amount for such a code
+  if (payCode && !hasFixedRate(payCode)) return true;
   return mayShowRates(company, employee ? [employee] : undefined);
 }
 

@@ -1,7 +1,7 @@
 import { withChanges } from '../../../infrastructure/utils/changes';
 import type { Contract, ContractVariationItemReference } from '../../../services/reference/contract';
 import type { Employee } from '../../../services/reference/employee';
-import { hasPayCodes, lacksPayCode, payCodeOf, showPayCodes, usualPayCodeFor } from './pay-rules';
+import { hasFixedRate, hasPayCodes, lacksPayCode, payCodeOf, showPayCodes, usualPayCodeFor } from './pay-rules';
 import type { PaymentType, TimeSheetLine } from './time-sheet';
 import { type LineFacts, recalculate } from './time-sheet-line-rules';
 
@@ -65,6 +65,14 @@ export function withVariation(line: TimeSheetLine, variationNumber: number | nul
 export function withEmployee(line: TimeSheetLine, employeeId: string, facts: LineFacts): TimeSheetLine {
   const moved = withChanges(line, { employeeId, payCode: null, rate: null });
   return withUsualPay(isPaidByItem(facts.employee) ? withUsualItem(moved, facts) : moved, facts);
+}
+
+/** Passes finished work on to another employee: for the same kind of pay, if there is one, but at the new rate. */
+export function reassigned(line: TimeSheetLine, employeeId: string, facts: LineFacts): TimeSheetLine {
+  const moved = withChanges(line, { employeeId });
+  const payCode = payCodeOf(moved, facts.employee);
+  if (!payCode) return withUsualPay(withChanges(moved, { payCode: null, rate: null }), facts);
+  return hasFixedRate(payCode) ? withPayCode(moved, payCode.payCode, facts) : recalculate(moved, facts);
 }
 
 /** Prepares a line for the editor: fills in the defaults of a new line, or what a stored one lacks. */
