@@ -15,7 +15,7 @@ export async function choose(page: Page, title: string, option: string): Promise
 
 /** Chooses an option in the open pick list. */
 export async function pick(page: Page, option: string): Promise<void> {
-  const options = page.locator('app-mlo-select-dialog');
+  const options = page.locator('app-mlo-select-dialog').last(); // the previous list may still be closing
   await options.locator('label', { hasText: option }).click();
   await options.getByRole('button', { name: /^(OK|Select)$/ }).click();
 }

@@ -218,8 +218,15 @@ test('missing fields are reported, and a refused time sheet keeps its photos', a
   await page.locator('app-mlo-select-dialog').getByRole('button', { name: 'Cancel' }).click();
 
   await addFirstLine(page, 'Q1054', 'JOINERS');
+  // The user closes a list that is still being downloaded, and goes on.
+  const download = Promise.withResolvers<void>();
+  server.next(Endpoint.getEmployees).delay(download.promise);
+  await editor(page).getByRole('button', { name: 'Pay Code:' }).click();
+  await pullDown(page, page.locator('app-mlo-select-dialog ion-content'));
+  await page.locator('app-mlo-select-dialog').getByRole('button', { name: 'Cancel' }).click();
   await hours(page).fill('8');
   await finish(page);
+  download.resolve();
   await save(page);
   await expect(toast(page)).toContainText('Time Sheet Reference is required.');
   await closeToast(page);
@@ -241,7 +248,8 @@ test('missing fields are reported, and a refused time sheet keeps its photos', a
     /^There is already a Time Sheet in the Outbox for Tom Barker \(you\)/,
   );
   await page.getByRole('button', { name: 'Processing Date:' }).click();
-  await page.getByRole('button', { name: 'OK' }).click(); // the same day again, which is no change to ask about
+  // The same day again, which is no change to ask about.
+  await page.getByRole('button', { name: /^(OK|Select)$/ }).click();
   await page.locator('ion-header:visible').getByRole('button', { name: 'Back' }).click();
   await list(page).getByRole('button', { name: 'back' }).click();
 

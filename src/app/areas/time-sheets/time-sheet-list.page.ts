@@ -1,4 +1,4 @@
-import { Component, DestroyRef, ElementRef, inject, signal } from '@angular/core';
+import { Component, ElementRef, inject, signal } from '@angular/core';
 import {
   IonBackButton,
   IonButton,
@@ -22,6 +22,7 @@ import { MarloListComponent } from '../../components/mlo-list/mlo-list.component
 import { MloDatePipe } from '../../components/pipes/mlo-date.pipe';
 import { html } from '../../infrastructure/utils/html';
 import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
+import { UserContexts } from '../../services/account/user-context';
 import { MarloWhoAmIService } from '../../services/account/marlo-who-am-i.service';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
@@ -61,9 +62,9 @@ import { TimeSheetStore } from './sheet/time-sheet-store';
 export class TimeSheetListPage implements ViewWillEnter {
   private readonly alerts = inject(MarloAlertService);
   private readonly animations = inject(MarloAnimationService);
+  private readonly contexts = inject(UserContexts);
   private readonly employees = inject(MarloEmployeeService);
   private readonly employeeList = inject(MarloEmployeesPickListService);
-  private readonly lifetime = inject(DestroyRef);
   private readonly loader = inject(MarloLoaderService);
   private readonly sheets = inject(MarloTimeSheetsService);
   private readonly store = inject(TimeSheetStore);
@@ -109,10 +110,10 @@ export class TimeSheetListPage implements ViewWillEnter {
 
   protected addTimeSheet(): Promise<void> {
     return this.once(async () => {
+      const { isSamePage } = this.contexts.capture();
       const stored = await this.employees.getAll(true);
       const isReady = stored.length > 0 || (await this.getEmployeesFromServer());
-      // A notification may have led the user elsewhere meanwhile.
-      if (isReady && !this.lifetime.destroyed) await this.sheets.openTabs(this.sheets.create());
+      if (isReady && isSamePage()) await this.sheets.openTabs(this.sheets.create());
     });
   }
 
