@@ -59,6 +59,8 @@ async function reopenOrder(page: Page): Promise<void> {
 }
 
 test('contract and supplier fill in the other fields of a new order', async ({ page, server }) => {
+  let sendSites!: () => void;
+  server.next(Endpoint.getClientSites).delay(new Promise<void>(resolve => (sendSites = resolve)));
   await openList(page);
   await expect(list(page).getByText('You have no open Purchase Orders')).toBeVisible();
   await list(page).getByRole('button', { name: 'Add a Purchase Order...' }).click();
@@ -77,6 +79,7 @@ test('contract and supplier fill in the other fields of a new order', async ({ p
   await choose(page, 'Contract', 'Q1042');
   await expect(header(page).getByRole('button', { name: 'Variation: Main contract works' })).toBeVisible();
   await choose(page, 'Supplier', 'Calder Aggregates Ltd');
+  sendSites(); // nothing but their own field waits for them
   await header(page).getByRole('switch', { name: 'Send Email?' }).click();
   await expect(header(page).getByLabel('Email Address')).toHaveValue('weighbridge@calderaggregates.example');
   await expect(bar.locator('ion-label div')).toHaveText(['At least one Line is required']);

@@ -15,7 +15,7 @@ import { OrderChoices } from './order-choices';
       id="alternateSite"
       title="Alternate Site"
       refreshable
-      [value]="choices.autoFillSiteId()"
+      [value]="order().contractId && !choices.sites.options() ? undefined : choices.autoFillSiteId()"
       [options]="choices.sites.options()"
       [disabled]="isSent() || !order().contractId"
       (mloChange)="choices.siteChanged($event!)"

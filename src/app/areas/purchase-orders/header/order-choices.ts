@@ -106,7 +106,9 @@ export class OrderChoices {
 
   private async offerChoicesOf(contractId: string): Promise<Contract | null> {
     this.contract = await this.contractStore.getOne(contractId, { skipChildCollections: true });
-    await Promise.all([this.variations.load(), this.suppliers.load(), this.sites.load()]);
+    void this.suppliers.load(); // a new device has to download these first
+    void this.sites.load();
+    await this.variations.load();
     return this.contract;
   }
 
