@@ -12,6 +12,11 @@ export function roundToPence(pounds: number): number {
   return toPence(pounds) / 100;
 }
 
+/** Adds hours or quantities without the errors of binary fractions: 0.7 + 0.1 gives 0.8. */
+export function add(quantity: number | null | undefined, more: number): number {
+  return Number(((quantity ?? 0) + more).toFixed(5));
+}
+
 /** Wages in whole pence. Half a penny is rounded up, so it multiplies the digits, without binary fractions. */
 export function wagesInPence(hours: number, rate: number): number {
   const [scale, penny] = [8, 10n ** 14n];

@@ -2,6 +2,7 @@ import { Endpoint } from '../../src/app/infrastructure/enums/endpoint.ts';
 import type { Books } from '../books.ts';
 import { daysFromToday } from '../dates.ts';
 import { type Area, message, Refusal } from '../message.ts';
+import { add } from '../money.ts';
 import {
   checkDeliverySubmission,
   deliverySubmissionFields,
@@ -42,7 +43,7 @@ function deliver(delivery: SubmittedDelivery, books: Books): () => void {
   }));
   return () => {
     for (const { line, ordered } of lines) {
-      ordered.quantityDelivered = (ordered.quantityDelivered ?? 0) + line.quantityDeliveredThis;
+      ordered.quantityDelivered = add(ordered.quantityDelivered, line.quantityDeliveredThis);
     }
     const plant = lines.filter(({ line }) => isHired(line) && line.itemHireStartQuantity > 0);
     if (plant.length) books.plantOnHire.push(plantOf(delivery, plant, books));
@@ -106,7 +107,7 @@ function takeOffHire(delivery: SubmittedDelivery, books: Books): () => void {
     plant.purchaseDeliveryRowVersion++;
     for (const { line, hired } of lines) {
       hired.purchaseDeliveryDetailRowVersion++;
-      hired.itemHireStartQuantity = Math.max(hired.itemHireStartQuantity - line.itemHireEndQuantity, 0);
+      hired.itemHireStartQuantity = Math.max(add(hired.itemHireStartQuantity, -line.itemHireEndQuantity), 0);
     }
     plant.details = plant.details.filter(({ itemHireStartQuantity }) => itemHireStartQuantity > 0);
     if (!plant.details.length) books.plantOnHire.splice(books.plantOnHire.indexOf(plant), 1);

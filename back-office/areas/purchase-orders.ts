@@ -3,7 +3,7 @@ import { Endpoint } from '../../src/app/infrastructure/enums/endpoint.ts';
 import type { ContractType, PurchaseOrderPlantDuration } from '../../src/app/infrastructure/enums/orders.ts';
 import { number, optional, text } from '../body.ts';
 import type { Books } from '../books.ts';
-import { roundToPence } from '../money.ts';
+import { add, roundToPence } from '../money.ts';
 import { type Area, bareRefusal, message, Refusal } from '../message.ts';
 import { costOf, isInChain, submitForApproval } from './approval-chains.ts';
 import { itemOf } from './contracts.ts';
@@ -220,7 +220,7 @@ function orderOf(submitted: SubmittedOrder, former: PurchaseOrder | undefined, b
 function book(line: PurchaseOrderLine, sign: 1 | -1, books: Books): void {
   const item = itemOf(line, books);
   if (!item) return;
-  item.previousQty = (item.previousQty ?? 0) + sign * line.quantityOrdered;
+  item.previousQty = add(item.previousQty, sign * line.quantityOrdered);
   item.previousCost = roundToPence((item.previousCost ?? 0) + sign * costOf(line));
 }
 

@@ -1,7 +1,7 @@
 import { Endpoint } from '../../src/app/infrastructure/enums/endpoint.ts';
 import type { Books } from '../books.ts';
 import { type Area, message, Refusal } from '../message.ts';
-import { roundToPence } from '../money.ts';
+import { add, roundToPence } from '../money.ts';
 import type { ItemReference } from './contracts.ts';
 import { checkSubmission, submissionFields, type SubmittedLine, type SubmittedSheet } from './time-sheet-submission.ts';
 
@@ -45,7 +45,7 @@ function refuseUnlessKnown(sheet: SubmittedSheet, books: Books): void {
 
 /** Counts a line against the estimate of its cost item. */
 function book({ hours, lineTotal }: SubmittedLine, item: ItemReference): void {
-  item.previousQty = (item.previousQty ?? 0) + hours;
+  item.previousQty = add(item.previousQty, hours);
   item.previousCost = roundToPence((item.previousCost ?? 0) + (lineTotal ?? 0));
 }
 

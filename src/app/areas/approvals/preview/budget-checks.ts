@@ -1,5 +1,6 @@
 import { ApprovalErrorMode } from '../../../infrastructure/enums/approvals';
 import { TransactionType } from '../../../infrastructure/enums/documents';
+import { compare } from '../../../infrastructure/utils/money';
 import type { ApprovalDocumentLine } from '../document/approval-document-line';
 
 /** A value of a line and the budget for it. */
@@ -35,7 +36,7 @@ function figuresOf(line: ApprovalDocumentLine, mode: ApprovalErrorMode): Figures
 /** Whether a line's rate, cost or quantity is over budget. Never true if the value or its budget is 0. */
 export function breaksBudget(line: ApprovalDocumentLine, mode: ApprovalErrorMode): boolean {
   const { thisValue, expectedValue, totalValue = thisValue } = figuresOf(line, mode);
-  return thisValue !== 0 && expectedValue !== 0 && expectedValue < totalValue;
+  return thisValue !== 0 && expectedValue !== 0 && compare(totalValue, expectedValue) > 0;
 }
 
 interface Explanation extends Figures {

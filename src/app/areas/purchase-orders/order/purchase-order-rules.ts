@@ -1,6 +1,6 @@
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { type Html, linesAsHtml } from '../../../infrastructure/utils/html';
-import { toPennies } from '../../../infrastructure/utils/money';
+import { compare, toPennies } from '../../../infrastructure/utils/money';
 import type { Company } from '../../../services/account/company';
 import type { Contract } from '../../../services/reference/contract';
 import { findExcess } from '../../../services/reference/estimates';
@@ -19,7 +19,7 @@ export function calculateOrderTotal(order: PurchaseOrder): number {
 /** Marks an order above the user's authorisation limit. A limit of 0 means no limit. */
 export function checkOrderWithinLimit(order: PurchaseOrder, company: Company | undefined): PurchaseOrder {
   const limit = company?.purchaseOrderAuthLimit ?? 0;
-  return withChanges(order, { _isOverLimit: limit > 0 && calculateOrderTotal(order) > limit });
+  return withChanges(order, { _isOverLimit: limit > 0 && compare(calculateOrderTotal(order), limit) > 0 });
 }
 
 /** Whether the order still has the number reserved for it, which can be released until the order is saved. */
