@@ -68,6 +68,8 @@ interface Column {
   readonly kind: Kind<unknown>;
 }
 
+const allRows: Rows = { condition: 'TRUE', values: [] };
+
 type DeclareColumn<T> = <K extends keyof T & string>(field: K, kind: Kind<T[K]>) => Column;
 
 /** A record as a reply sends it: any field may be missing or null, and there may be unknown ones. */
@@ -139,7 +141,7 @@ export class Table<T extends object, C extends string = string> {
     return row;
   }
 
-  /** Inserts the records, replacing stored rows with the same key. */
+  /** Inserts the records. Stored ones with the same key are overwritten and keep their place. */
   replace(records: readonly Given<T>[]): Statement[] {
     return this.insert(records.map(record => this.write(record)));
   }
@@ -185,9 +187,9 @@ export class Table<T extends object, C extends string = string> {
     return { sql: `DELETE FROM ${this.name} WHERE ${rows.condition}`, values: rows.values };
   }
 
-  selectWhere(column: C, values: readonly SqlValue[]): Required<Statement> {
-    const rows = this.rowsWhere(column, values);
-    return { sql: `SELECT * FROM ${this.name} WHERE ${rows.condition}`, values: rows.values };
+  /** Selects rows in the order in which they were inserted. */
+  select({ condition, values }: Rows = allRows, columns = '*'): Required<Statement> {
+    return { sql: `SELECT ${columns} FROM ${this.name} WHERE ${condition} ORDER BY rowid`, values };
   }
 
   /** Inserts any number of records. One JSON parameter is twice as fast in SQLite as binding each value. */
@@ -201,9 +203,9 @@ export class Table<T extends object, C extends string = string> {
   }
 
   /** Returns all rows as one JSON text: several times faster for thousands of rows. Parse it with `readText`. */
-  selectAsText({ condition, values }: Rows): Required<Statement> {
-    const row = `json_array(${this.columns.join(', ')})`;
-    return { sql: `SELECT json_group_array(${row}) AS rows FROM ${this.name} WHERE ${condition}`, values };
+  selectAsText(rows: Rows): Required<Statement> {
+    const { sql, values } = this.select(rows);
+    return { sql: `SELECT json_group_array(json_array(${this.columns.join(', ')})) AS rows FROM (${sql})`, values };
   }
 
   readText([result]: readonly Row[]): T[] {
@@ -218,8 +220,11 @@ export class Table<T extends object, C extends string = string> {
 
   private insert(rows: readonly Row[]): Statement[] {
     const group = `(${this.columns.map(() => '?').join(',')})`;
+    // Unlike INSERT OR REPLACE, this doesn't move stored rows to the end.
+    const overwriting = `ON CONFLICT DO UPDATE SET ${this.columns.map(column => `${column} = excluded.${column}`).join(', ')}`;
     return chunks(rows, Math.floor(parameterLimit / this.columns.length)).map(chunk => ({
-      sql: `INSERT OR REPLACE INTO ${this.name} (${this.columns.join(', ')}) VALUES ${chunk.map(() => group).join(',')}`,
+      sql: `INSERT INTO ${this.name} (${this.columns.join(', ')})
+        VALUES ${chunk.map(() => group).join(',')} ${overwriting}`,
       values: chunk.flatMap(row => this.columns.map(column => row[column]!)),
     }));
   }

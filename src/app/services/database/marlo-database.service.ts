@@ -1,8 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { environment } from '../../../environments/environment';
-import type { Row, SqlValue, Statement } from '../../infrastructure/database/sql';
-import { chunks } from '../../infrastructure/database/table';
+import type { Row, Rows, SqlValue, Statement } from '../../infrastructure/database/sql';
+import { chunks, type Table } from '../../infrastructure/database/table';
 import { newestSchemaVersion } from '../../infrastructure/enums/schema-version';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { decrypt, encrypt } from '../../infrastructure/utils/cipher';
@@ -40,6 +40,12 @@ export class MarloDatabaseService {
     } catch (error) {
       throw this.failed(error as Error, statement);
     }
+  }
+
+  /** Reads records in the order in which they were inserted. */
+  async read<T extends object>(table: Table<T>, rows?: Rows, columns?: string): Promise<T[]> {
+    const { sql, values } = table.select(rows, columns);
+    return (await this.executeSQL(sql, values)).map(row => table.read(row));
   }
 
   /** Runs the statements in one transaction. Failures are handled as in `executeSQL`. */

@@ -3,7 +3,7 @@ import type { SqlValue, Statement } from '../../infrastructure/database/sql';
 import type { Given, Table } from '../../infrastructure/database/table';
 import { withChanges } from '../../infrastructure/utils/changes';
 import { UserFacingError } from '../../infrastructure/utils/errors';
-import { CompanyRecords, firstOf } from '../account/company-records';
+import { type ChildTables, CompanyRecords, firstOf } from '../account/company-records';
 import { MarloAttachmentService } from './marlo-attachment.service';
 import { type Photo, photoTable } from './photo';
 
@@ -25,15 +25,11 @@ export interface DocumentQuery {
   sent?: boolean;
 }
 
-/** The child tables by document field. A field holds a list of children, or a single child or null. */
-export type ChildTables<T> = { readonly [K in keyof T]?: Table<ChildIn<T[K]> & object> };
-type ChildIn<Field> = Field extends readonly (infer Child)[] ? Child : NonNullable<Field>;
-
 /** The current company's documents of one kind on the device, with their children and photos. */
 export abstract class DocumentStore<T extends StoredDocument> extends CompanyRecords<T> {
   private readonly attachments = inject(MarloAttachmentService);
 
-  protected abstract readonly children: ChildTables<T>;
+  protected abstract override readonly children: ChildTables<T>;
   /** The flags of a document that has just been saved. */
   abstract readonly savedMarks: Partial<T>;
 
@@ -93,11 +89,11 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
 
   /** Deletes the documents with their children and photos. */
   deleteAll(uuids: readonly string[]): Promise<void> {
-    return this.database.executeTogether([
-      photoTable.deleteChildren(uuids),
-      ...this.childFields.map(([, table]) => table.deleteChildren(uuids)),
-      this.table.deleteWhere('uuid', uuids),
-    ]);
+    return this.database.executeTogether(this.deletionOf(this.table.rowsWhere('uuid', uuids)));
+  }
+
+  protected override childTables(): Table<object>[] {
+    return [...super.childTables(), photoTable];
   }
 
   protected async read(
@@ -108,29 +104,6 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
     const place = sent === undefined ? 'TRUE' : `hasBeenSent = ${Number(sent)}`;
     const documents = await this.getWhere(`${place} AND ${condition}`, ...values);
     return skipChildCollections || !documents.length ? documents : this.readChildren(documents);
-  }
-
-  /** One statement for each kind of child, however many documents there are. */
-  protected async readChildren(documents: readonly T[]): Promise<T[]> {
-    const uuids = documents.map(({ uuid }) => uuid);
-    const families = await Promise.all(
-      this.childFields.map(async ([field, table]) => {
-        const { sql, values } = table.selectWhere(table.parentColumn, uuids);
-        const rows = Map.groupBy(await this.database.executeSQL(sql, values), row => row[table.parentColumn]);
-        return { field, childrenOf: (uuid: string) => rows.get(uuid)?.map(row => table.read(row)) ?? [] };
-      }),
-    );
-    return documents.map(document => {
-      const fields = families.map(({ field, childrenOf }) => {
-        const children = childrenOf(document.uuid);
-        return [field, Array.isArray(document[field]) ? children : (children[0] ?? null)];
-      });
-      return withChanges(document, Object.fromEntries(fields) as Partial<T>);
-    });
-  }
-
-  private get childFields(): [field: keyof T, table: Table<object>][] {
-    return Object.entries(this.children) as unknown as [keyof T, Table<object>][];
   }
 }
 

@@ -3,7 +3,7 @@ import type { Statement } from '../../infrastructure/database/sql';
 import { withChanges } from '../../infrastructure/utils/changes';
 import { MarloCompanyService } from '../account/marlo-company.service';
 import { MarloDatabaseService } from '../database/marlo-database.service';
-import { Photo, photoTable } from './photo';
+import { type Photo, photoTable } from './photo';
 
 const keyColumns = photoTable.columns.filter(column => column !== 'imageData').join(', ');
 
@@ -15,12 +15,12 @@ export class MarloAttachmentService {
 
   /** A document's photos in their order, without their pictures. */
   getKeysForDocument(documentUuid: string): Promise<Photo[]> {
-    return this.read(keyColumns, documentUuid);
+    return this.read(documentUuid, keyColumns);
   }
 
   /** A document's photos in their order, with their pictures. */
   getForDocument(documentUuid: string): Promise<Photo[]> {
-    return this.read('*', documentUuid);
+    return this.read(documentUuid);
   }
 
   /** The picture of one photo; "" when it is not stored. */
@@ -45,11 +45,7 @@ export class MarloAttachmentService {
     ];
   }
 
-  private async read(columns: string, documentUuid: string): Promise<Photo[]> {
-    const rows = await this.database.executeSQL(
-      `SELECT ${columns} FROM ${photoTable.name} WHERE documentUuid = ? ORDER BY rowid`,
-      documentUuid,
-    );
-    return rows.map(row => Photo.fromDataItem(row));
+  private read(documentUuid: string, columns?: string): Promise<Photo[]> {
+    return this.database.read(photoTable, { condition: 'documentUuid = ?', values: [documentUuid] }, columns);
   }
 }

@@ -21,8 +21,8 @@ export class UnconfirmedDocuments {
   private readonly toasts = inject(MarloToastsService);
 
   async getAll(): Promise<ReadonlySet<string>> {
-    const rows = await this.database.executeSQL(`SELECT uuid FROM ${table.name}`);
-    return new Set(rows.map(row => table.read(row).uuid));
+    const documents = await this.database.read(table);
+    return new Set(documents.map(({ uuid }) => uuid));
   }
 
   /** Remembers the documents before they are sent, and forgets them once it is certain whether they have arrived. */

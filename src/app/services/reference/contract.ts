@@ -1,5 +1,4 @@
 import { immerable } from 'immer';
-import type { Row } from '../../infrastructure/database/sql';
 import {
   code,
   flag,
@@ -46,18 +45,10 @@ export class Contract {
   /** The name in pick lists. Its prefix depends on the company. */
   displayText = '';
 
-  static fromDataItem(row: Row, company?: Company): Contract {
-    const contract = contractTable.read(row);
-    const prefix = company?.useMinorWorks && contract.contractType && prefixes[contract.contractType];
-    contract.displayText = (prefix || '') + contract.contractNumber;
-    if (company?.uuid === contract.companyUuid) contract.variationsRefreshed ??= listRefreshed(contract, company);
-    return contract;
-  }
-
   /** Creates a contract from a reply of the back office. */
   static fromServerResponse(entry: ContractEntry, companyUuid: string, refreshed: string): Contract {
     const own = { uuid: uuid(), companyUuid, variationsRefreshed: refreshed };
-    const contract = this.fromDataItem(contractTable.write(storedFieldsOf(entry, own)));
+    const contract = complete(contractTable.read(contractTable.write(storedFieldsOf(entry, own))));
     contract.variations = (entry.variations ?? []).map(variation => ContractVariation.fromServerResponse(variation));
     return contract;
   }
@@ -72,14 +63,11 @@ export class ContractVariation {
   status: number | null = null;
   itemReferences: ContractVariationItemReference[] = [];
 
-  static fromDbRecord(row: Row): ContractVariation {
-    return contractVariationTable.read(row);
-  }
-
   static fromServerResponse(entry: Given<ContractVariation>): ContractVariation {
-    const variation = this.fromDbRecord(contractVariationTable.write({ ...entry, uuid: uuid() }));
+    const variation = contractVariationTable.read(contractVariationTable.write({ ...entry, uuid: uuid() }));
+    const items = contractVariationItemReferenceTable;
     variation.itemReferences = (entry.itemReferences ?? []).map(item =>
-      ContractVariationItemReference.fromDbRecord(contractVariationItemReferenceTable.write({ ...item, uuid: uuid() })),
+      items.read(items.write({ ...item, uuid: uuid() })),
     );
     return variation;
   }
@@ -109,10 +97,6 @@ export class ContractVariationItemReference {
   allowPurchaseOrderPostings = false;
   contractVariationUuid = '';
   vivovOvevavItemNum: number | null = null;
-
-  static fromDbRecord(row: Row): ContractVariationItemReference {
-    return contractVariationItemReferenceTable.read(row);
-  }
 }
 
 /** A contract as the back office sends it. */
@@ -139,6 +123,14 @@ export function storedFieldsOf(entry: ContractEntry, own: OwnFields): Given<Cont
     projectStatus: (Number(entry.projectStatus) || ContractProjectStatus.won) as ContractProjectStatus,
     ...own,
   };
+}
+
+/** Sets the fields that depend on the company. */
+export function complete(contract: Contract, company?: Company): Contract {
+  const prefix = company?.useMinorWorks && contract.contractType && prefixes[contract.contractType];
+  contract.displayText = (prefix || '') + contract.contractNumber;
+  if (company?.uuid === contract.companyUuid) contract.variationsRefreshed ??= listRefreshed(contract, company);
+  return contract;
 }
 
 /** Contracts that were downloaded as a list share its refresh time. */

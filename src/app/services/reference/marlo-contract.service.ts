@@ -2,13 +2,13 @@ import { inject, Service } from '@angular/core';
 import type { Rows, Statement } from '../../infrastructure/database/sql';
 import { chunks, type Table } from '../../infrastructure/database/table';
 import { ContractProjectStatus } from '../../infrastructure/enums/orders';
-import { MarloCompanyService } from '../account/marlo-company.service';
-import { MarloDatabaseService } from '../database/marlo-database.service';
+import { CompanyRecords, firstOf } from '../account/company-records';
 import { ListStore } from '../relay/list-store';
 import {
-  Contract,
+  complete,
+  type Contract,
   contractTable,
-  ContractVariation,
+  type ContractVariation,
   type ContractVariationItemReference,
   contractVariationItemReferenceTable,
   contractVariationTable,
@@ -33,38 +33,34 @@ const parentsPerStep = 500;
 
 /** The contracts and quotations on the device. */
 @Service()
-export class MarloContractService {
-  private readonly database = inject(MarloDatabaseService);
-  private readonly companies = inject(MarloCompanyService);
+export class MarloContractService extends CompanyRecords<Contract> {
+  protected readonly table = contractTable;
+  override readonly stamp = 'contractsRefreshed';
   private readonly lists = inject(ListStore);
   private readonly families = inject(StoredFamilies);
 
-  async getOne(uuid: string, reading: ContractQuery = {}): Promise<Contract | null> {
-    const [contract] = await this.read({ condition: 'uuid = ?', values: [uuid] }, reading);
-    return contract ?? null;
+  getOne(uuid: string, reading: ContractQuery = {}): Promise<Contract | null> {
+    return firstOf(this.read({ condition: 'uuid = ?', values: [uuid] }, reading));
   }
 
   /** One of the current company's contracts or quotations. */
   async getOneByNumber(contractNumber: string, reading: ContractQuery = {}): Promise<Contract | null> {
-    const condition = 'contractNumber = ? AND companyUuid = ? LIMIT 1';
-    const [contract] = await this.read(
-      { condition, values: [contractNumber, this.companies.requireCurrentCompany().uuid] },
-      reading,
-    );
-    return contract ?? null;
+    const values = [contractNumber, this.companies.requireCurrentCompany().uuid];
+    return firstOf(this.read({ condition: 'contractNumber = ? AND companyUuid = ?', values }, reading));
   }
 
   /** Like `getOneByNumber`, but also matches the type unless it is null. */
   async getOneByNumberAndType({ contractNumber, contractType }: NamedContract): Promise<Contract | null> {
-    const condition = 'contractNumber = ? AND companyUuid = ? AND (? IS NULL OR contractType = ?) LIMIT 1';
+    const condition = 'contractNumber = ? AND companyUuid = ? AND (? IS NULL OR contractType = ?)';
     const company = this.companies.requireCurrentCompany();
     const values = [contractNumber, company.uuid, contractType, contractType];
-    const [contract] = await this.read({ condition, values }, { skipChildCollections: true });
-    return contract ?? null;
+    return firstOf(this.read({ condition, values }, { skipChildCollections: true }));
   }
 
   /** The current company's contracts, or its quotations. */
-  async getAll({ quoteMode = false, ...reading }: ContractQuery & { quoteMode?: boolean } = {}): Promise<Contract[]> {
+  override async getAll({ quoteMode = false, ...reading }: ContractQuery & { quoteMode?: boolean } = {}): Promise<
+    Contract[]
+  > {
     return this.read(contractsOf(this.companies.requireCurrentCompany().uuid, quoteMode), reading);
   }
 
@@ -77,11 +73,10 @@ export class MarloContractService {
     uuid: string,
     { skipChildCollections }: ContractQuery = {},
   ): Promise<ContractVariation | null> {
-    const [row] = await this.database.executeSQL(`SELECT * FROM ${contractVariationTable.name} WHERE uuid = ?`, uuid);
-    if (!row) return null;
-    const variation = ContractVariation.fromDbRecord(row);
-    if (!skipChildCollections) variation.itemReferences = await this.getItemReferencesForVariations([uuid]);
-    return variation;
+    const [variation] = await this.database.read(contractVariationTable, { condition: 'uuid = ?', values: [uuid] });
+    if (variation && !skipChildCollections)
+      variation.itemReferences = await this.getItemReferencesForVariations([uuid]);
+    return variation ?? null;
   }
 
   async getVariationByNumber(
@@ -94,7 +89,7 @@ export class MarloContractService {
   }
 
   getItemReferencesForVariations(variationUuids: readonly string[]): Promise<ContractVariationItemReference[]> {
-    return this.readChildren(contractVariationItemReferenceTable, 'contractVariationUuid', variationUuids);
+    return this.readInSteps(contractVariationItemReferenceTable, 'contractVariationUuid', variationUuids);
   }
 
   /**
@@ -103,14 +98,9 @@ export class MarloContractService {
    */
   saveOne(contract: Contract): Promise<void> {
     const saved = { ...contract, companyUuid: contract.companyUuid || this.companies.requireCurrentCompany().uuid };
-    return this.lists.enqueue(async () => {
-      const isStored = await this.getOne(saved.uuid, { skipChildCollections: true });
-      await this.database.executeTogether([
-        // Updated in place, because the rows are in the order of the back office's list.
-        ...(isStored ? contractTable.update('uuid', saved.uuid, saved) : contractTable.replace([saved])),
-        ...(await this.replaceVariations(saved)),
-      ]);
-    });
+    return this.lists.enqueue(async () =>
+      this.database.executeTogether([...contractTable.replace([saved]), ...(await this.replaceVariations(saved))]),
+    );
   }
 
   /** Replaces the variations of a contract and stores when they were refreshed. */
@@ -134,10 +124,9 @@ export class MarloContractService {
     ];
   }
 
-  private async read({ condition, values }: Rows, reading: ContractQuery): Promise<Contract[]> {
+  private async read(rows: Rows, reading: ContractQuery): Promise<Contract[]> {
     const company = this.companies.currentCompany();
-    const rows = await this.database.executeSQL(`SELECT * FROM ${contractTable.name} WHERE ${condition}`, values);
-    const contracts = rows.map(row => Contract.fromDataItem(row, company));
+    const contracts = (await this.database.read(contractTable, rows)).map(contract => complete(contract, company));
     if (reading.skipChildCollections) return contracts;
     const byUuid = new Map(contracts.map(contract => [contract.uuid, contract]));
     for (const variation of await this.readVariations([...byUuid.keys()], reading))
@@ -150,7 +139,7 @@ export class MarloContractService {
     { skipChildCollections, includeAllVariationStatuses }: ContractQuery,
   ): Promise<ContractVariation[]> {
     const wantsAll = !!includeAllVariationStatuses || !this.companies.serverSupportsTaskVivovOvevavLinks();
-    const stored = await this.readChildren(contractVariationTable, 'contractUuid', contractUuids);
+    const stored = await this.readInSteps(contractVariationTable, 'contractUuid', contractUuids);
     const variations = stored.filter(({ status }) => wantsAll || status === openStatus);
     if (skipChildCollections) return variations;
     const byUuid = new Map(variations.map(variation => [variation.uuid, variation]));
@@ -159,17 +148,14 @@ export class MarloContractService {
     return variations;
   }
 
-  private async readChildren<T extends object, C extends string>(
+  private async readInSteps<T extends object, C extends string>(
     table: Table<T, C>,
     parentColumn: NoInfer<C>,
     parents: readonly string[],
   ): Promise<T[]> {
     const children: T[] = [];
-    for (const some of chunks(parents, parentsPerStep)) {
-      const { sql, values } = table.selectWhere(parentColumn, some);
-      const rows = await this.database.executeSQL(sql, values);
-      children.push(...rows.map(row => table.read(row)));
-    }
+    for (const some of chunks(parents, parentsPerStep))
+      children.push(...(await this.database.read(table, table.rowsWhere(parentColumn, some))));
     return children;
   }
 }

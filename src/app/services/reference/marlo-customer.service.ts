@@ -6,4 +6,5 @@ import { type Customer, customerTable } from './customer';
 @Service()
 export class MarloCustomerService extends AccountRecords<Customer> {
   protected readonly table = customerTable;
+  override readonly stamp = 'customersRefreshed';
 }

@@ -15,7 +15,7 @@ export class MarloCustomersPickListService extends PickList<Customer, [includeRe
     name: 'Customers',
     endpoint: Endpoint.getCustomers,
     member: 'customers',
-    stamp: 'customersRefreshed',
+    stamp: this.storage.stamp,
     rows: recordsMatchedBy('id', customerTable),
   };
 

@@ -1,11 +1,13 @@
 import { Service } from '@angular/core';
 import { CompanyRecords, firstOf } from '../account/company-records';
-import { type Employee, employeeTable, PayCode, payCodeTable } from './employee';
+import { type Employee, employeeTable, payCodeTable } from './employee';
 
 /** The current company's employees, each with its pay codes unless these are skipped. */
 @Service()
 export class MarloEmployeeService extends CompanyRecords<Employee> {
   protected readonly table = employeeTable;
+  protected override readonly children = { paymentsAndDeductions: payCodeTable };
+  override readonly stamp = 'teamMembersRefreshed';
 
   override getAll(skipChildCollections = false): Promise<Employee[]> {
     return this.withPayCodes(super.getAll(), skipChildCollections);
@@ -24,16 +26,6 @@ export class MarloEmployeeService extends CompanyRecords<Employee> {
   }
 
   private async withPayCodes(found: Promise<Employee[]>, skipChildCollections: boolean): Promise<Employee[]> {
-    const employees = await found;
-    if (skipChildCollections) return employees;
-    const byUuid = new Map(employees.map(employee => [employee.uuid, employee]));
-    for (const payCode of await this.getPayCodes([...byUuid.keys()]))
-      byUuid.get(payCode.employeeUuid)!.paymentsAndDeductions.push(payCode);
-    return employees;
-  }
-
-  private async getPayCodes(employeeUuids: readonly string[]): Promise<PayCode[]> {
-    const { sql, values } = payCodeTable.selectWhere('employeeUuid', employeeUuids);
-    return (await this.database.executeSQL(sql, values)).map(row => PayCode.fromDbRecord(row));
+    return skipChildCollections ? found : this.readChildren(await found);
   }
 }

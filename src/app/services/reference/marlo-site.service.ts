@@ -6,6 +6,7 @@ import { type Site, siteTable } from './site';
 @Service()
 export class MarloSiteService extends CompanyRecords<Site> {
   protected readonly table = siteTable;
+  override readonly stamp = 'sitesRefreshed';
 
   getOneByReference(siteReference: string): Promise<Site | null> {
     return firstOf(this.getWhere('siteRef = ?', siteReference));

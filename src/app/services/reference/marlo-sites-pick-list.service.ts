@@ -14,7 +14,7 @@ export class MarloSitesPickListService extends PickList<Site, [accountReference?
     name: 'Sites',
     endpoint: Endpoint.getClientSites,
     member: 'sites',
-    stamp: 'sitesRefreshed',
+    stamp: this.storage.stamp,
     rows: recordsMatchedBy('siteRef', siteTable, { keepsOthers: true }),
   };
 

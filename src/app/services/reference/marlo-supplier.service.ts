@@ -6,4 +6,5 @@ import { type Supplier, supplierTable } from './supplier';
 @Service()
 export class MarloSupplierService extends AccountRecords<Supplier> {
   protected readonly table = supplierTable;
+  override readonly stamp = 'suppliersRefreshed';
 }

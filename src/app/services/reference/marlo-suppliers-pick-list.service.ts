@@ -16,7 +16,7 @@ export class MarloSuppliersPickListService extends PickList<Supplier, [useRefFor
     name: 'Suppliers',
     endpoint: Endpoint.getSuppliers,
     member: 'suppliers',
-    stamp: 'suppliersRefreshed',
+    stamp: this.storage.stamp,
     rows: recordsMatchedBy('id', supplierTable, { isInUse: supplierIsInUse }),
   };
 

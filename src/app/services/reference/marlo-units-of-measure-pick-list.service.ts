@@ -14,7 +14,7 @@ export class MarloUnitsOfMeasurePickListService extends PickList<UnitOfMeasure> 
     name: 'Units of Measure',
     endpoint: Endpoint.getUnitsOfMeasure,
     member: 'unitsOfMeasure',
-    stamp: 'unitsOfMeasureRefreshed',
+    stamp: this.storage.stamp,
     rows: recordsMatchedBy('id', unitOfMeasureTable, { keepsOthers: true }),
   };
 

@@ -6,4 +6,5 @@ import { type UnitOfMeasure, unitOfMeasureTable } from './unit-of-measure';
 @Service()
 export class MarloUOMService extends CompanyRecords<UnitOfMeasure> {
   protected readonly table = unitOfMeasureTable;
+  override readonly stamp = 'unitsOfMeasureRefreshed';
 }

@@ -20,7 +20,7 @@ export class MarloVatRatePickListService extends PickList<VatRate, [dueDate?: st
     name: 'Vat Rates',
     endpoint: Endpoint.getVatCodes,
     member: 'vatRates',
-    stamp: 'vatCodesRefreshed',
+    stamp: this.storage.stamp,
     rows: recordsMatchedBy('vatCode', vatRateTable, { keepsOthers: true }),
   };
 

@@ -6,6 +6,7 @@ import { type VatRate, vatRateTable } from './vat-rate';
 @Service()
 export class MarloVatRateService extends CompanyRecords<VatRate> {
   protected readonly table = vatRateTable;
+  override readonly stamp = 'vatCodesRefreshed';
 
   getOne(vatCode: number): Promise<VatRate | null> {
     return firstOf(this.getWhere('vatCode = ?', vatCode));

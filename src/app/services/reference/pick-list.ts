@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { MarloCompanyService } from '../account/marlo-company.service';
+import { MarloCompanyService, type RefreshStamp } from '../account/marlo-company.service';
 import type { DownloadedList } from '../relay/downloaded-list';
 import { type DownloadOptions, MarloDownloadService } from '../relay/marlo-download.service';
 import type { PickListItem } from './pick-list-item';
@@ -11,7 +11,7 @@ export abstract class PickList<T, Wishes extends unknown[] = []> {
   protected readonly companies = inject(MarloCompanyService);
 
   protected abstract readonly list: DownloadedList<never>;
-  protected abstract readonly storage: { getAll(): Promise<T[]> };
+  protected abstract readonly storage: { readonly stamp: RefreshStamp; getAll(): Promise<T[]> };
 
   abstract buildPickListItems(records: readonly T[], ...wishes: Wishes): PickListItem[] | Promise<PickListItem[]>;
 
@@ -29,7 +29,6 @@ export abstract class PickList<T, Wishes extends unknown[] = []> {
   }
 
   getLastRefreshed(): string | null {
-    const { stamp } = this.list;
-    return (stamp && this.companies.currentCompany()?.[stamp]) ?? null;
+    return this.companies.currentCompany()?.[this.storage.stamp] ?? null;
   }
 }

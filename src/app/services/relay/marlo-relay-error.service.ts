@@ -1,24 +1,18 @@
-import { inject, Service } from '@angular/core';
+import { Service } from '@angular/core';
 import type { Endpoint } from '../../infrastructure/enums/endpoint';
-import { TableName } from '../../infrastructure/enums/table-name';
 import { removeBrimleyErrorFormatting } from '../../infrastructure/utils/back-office-texts';
-import { MarloCompanyService } from '../account/marlo-company.service';
-import { MarloDatabaseService } from '../database/marlo-database.service';
+import { CompanyRecords } from '../account/company-records';
 import { RelayError, relayErrorTable } from './relay-error';
 
 /** The error log: every company's failed requests, for its users and for support. */
 @Service()
-export class MarloRelayErrorService {
-  private readonly database = inject(MarloDatabaseService);
-  private readonly companies = inject(MarloCompanyService);
+export class MarloRelayErrorService extends CompanyRecords<RelayError> {
+  protected readonly table = relayErrorTable;
 
-  /** The current company's entries, newest first. */
-  async getAll(): Promise<RelayError[]> {
-    const rows = await this.database.executeSQL(
-      `SELECT * FROM ${TableName.relayError} WHERE companyUuid = ? ORDER BY dateRecorded DESC, rowid DESC`,
-      this.companies.requireCurrentCompany().uuid,
-    );
-    return rows.map(row => RelayError.fromDataItem(row));
+  /** Newest first. Rejects if there is no current company. */
+  override async getAll(): Promise<RelayError[]> {
+    this.companies.requireCurrentCompany();
+    return (await super.getAll()).reverse();
   }
 
   logWithUrl(
@@ -37,15 +31,13 @@ export class MarloRelayErrorService {
     return this.database.executeTogether(relayErrorTable.replace([entry]));
   }
 
-  async deleteOne(uuid: string): Promise<void> {
-    await this.database.executeSQL(`DELETE FROM ${TableName.relayError} WHERE uuid = ?`, uuid);
+  deleteOne(uuid: string): Promise<void> {
+    return this.database.executeTogether([relayErrorTable.deleteWhere('uuid', [uuid])]);
   }
 
   /** Deletes the current company's entries. */
   async deleteAll(): Promise<void> {
-    await this.database.executeSQL(
-      `DELETE FROM ${TableName.relayError} WHERE companyUuid = ?`,
-      this.companies.requireCurrentCompany().uuid,
-    );
+    this.companies.requireCurrentCompany();
+    await this.database.executeTogether(this.deletionWhere('TRUE'));
   }
 }

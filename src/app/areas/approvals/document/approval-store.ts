@@ -84,7 +84,7 @@ export class ApprovalStore extends CompanyRecords<Approval> {
 
   private async getChains(column: 'companyUuid' | 'approvalUuid', uuid = ''): Promise<Map<string, ApprovalUser[]>> {
     const rows = await this.database.executeSQL(
-      `SELECT * FROM ${approvalUserTable.name} WHERE ${column} = ? ORDER BY approvalLevel`,
+      `SELECT * FROM ${approvalUserTable.name} WHERE ${column} = ? ORDER BY approvalLevel, rowid`,
       uuid,
     );
     return Map.groupBy(
@@ -104,9 +104,8 @@ export class ApprovalStore extends CompanyRecords<Approval> {
     return document && withChanges(document, { approvalUsers: chains.get(uuid) ?? [], details });
   }
 
-  async getDocumentLines({ uuid }: Approval): Promise<ApprovalDocumentLine[]> {
-    const { sql, values } = approvalDocumentLineTable.selectWhere('approvalUuid', [uuid]);
-    return (await this.database.executeSQL(sql, values)).map(row => approvalDocumentLineTable.read(row));
+  getDocumentLines({ uuid }: Approval): Promise<ApprovalDocumentLine[]> {
+    return this.database.read(approvalDocumentLineTable, { condition: 'approvalUuid = ?', values: [uuid] });
   }
 
   /**

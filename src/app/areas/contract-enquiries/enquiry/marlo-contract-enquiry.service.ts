@@ -22,6 +22,7 @@ export class MarloContractEnquiryService extends CompanyRecords<ContractEnquiry>
   private readonly downloads = inject(MarloDownloadService);
   private readonly toasts = inject(MarloToastsService);
   protected readonly table = contractEnquiryTable;
+  override readonly stamp = enquiries.stamp;
 
   /** The companies whose contracts are being downloaded. */
   private readonly downloading = signal<readonly string[]>([]);

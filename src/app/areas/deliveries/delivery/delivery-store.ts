@@ -1,5 +1,4 @@
 import { Service } from '@angular/core';
-import type { SqlValue } from '../../../infrastructure/database/sql';
 import { firstOf } from '../../../services/account/company-records';
 import { type Delivery, deliveryLineTable, deliveryNoteTable, deliveryTable } from './delivery';
 import { DeliveryDocuments } from './delivery-documents';
@@ -9,12 +8,9 @@ import { DeliveryDocuments } from './delivery-documents';
 export class DeliveryStore extends DeliveryDocuments {
   protected readonly table = deliveryTable;
   protected readonly children = { details: deliveryLineTable, deliveryNote: deliveryNoteTable };
+  protected override readonly among = 'isOffHirePlant = 0';
 
   getUnsentForOrder(orderUuid: string): Promise<Delivery | null> {
     return firstOf(this.read({ sent: false }, 'purchaseOrderUuid = ?', orderUuid));
-  }
-
-  protected override getWhere(condition: string, ...values: SqlValue[]): Promise<Delivery[]> {
-    return super.getWhere(`isOffHirePlant = 0 AND ${condition}`, ...values);
   }
 }

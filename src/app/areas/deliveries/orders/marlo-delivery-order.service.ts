@@ -12,7 +12,7 @@ import {
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import {
   type PurchaseOrderDocument,
-  PurchaseOrderDocumentDetailLine,
+  type PurchaseOrderDocumentDetailLine,
   purchaseOrderDocumentDetailLineTable,
   purchaseOrderDocumentTable,
 } from './purchase-order-document';
@@ -61,6 +61,8 @@ export class MarloDeliveryOrderService extends CompanyRecords<PurchaseOrderDocum
   private readonly company = inject(MarloCompanyService).currentCompany;
   private readonly downloads = inject(MarloDownloadService);
   protected readonly table = purchaseOrderDocumentTable;
+  protected override readonly children = { details: purchaseOrderDocumentDetailLineTable };
+  override readonly stamp = deliverableOrders.stamp;
 
   /** Without their lines. */
   override async getAll(): Promise<PurchaseOrderDocument[]> {
@@ -75,9 +77,9 @@ export class MarloDeliveryOrderService extends CompanyRecords<PurchaseOrderDocum
     return firstOf(this.getWhere('uuid = ?', uuid));
   }
 
-  async getLines(orderUuid: string): Promise<PurchaseOrderDocumentDetailLine[]> {
-    const { sql, values } = purchaseOrderDocumentDetailLineTable.selectWhere('purchaseOrderUuid', [orderUuid]);
-    return (await this.database.executeSQL(sql, values)).map(row => PurchaseOrderDocumentDetailLine.fromDataItem(row));
+  getLines(orderUuid: string): Promise<PurchaseOrderDocumentDetailLine[]> {
+    const { details } = this.children;
+    return this.database.read(details, details.rowsWhere('purchaseOrderUuid', [orderUuid]));
   }
 
   /** Downloads the orders with their lines. Rejects on failure, after telling the user. */

@@ -54,9 +54,8 @@ export class DiaryStore extends CompanyRecords<DiaryEntry> {
     return entries.map(entry => diaryEntryTable.read(diaryEntryTable.write(entry)));
   }
 
-  async getColors(): Promise<EventTypeColor[]> {
-    const sql = `SELECT * FROM ${eventTypeColorTable.name} WHERE companyUuid = ?`;
-    const rows = await this.database.executeSQL(sql, this.company()?.uuid ?? null);
-    return rows.map(row => eventTypeColorTable.read(row));
+  getColors(): Promise<EventTypeColor[]> {
+    const values = [this.company()?.uuid ?? null];
+    return this.database.read(eventTypeColorTable, { condition: 'companyUuid = ?', values });
   }
 }

@@ -10,7 +10,12 @@ import { CompanyRecords, firstOf } from '../../../services/account/company-recor
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { Opportunity, opportunityTable } from '../../../services/reference/opportunity';
-import { type DownloadedList, type DownloadedLists, recordsMatchedBy } from '../../../services/relay/downloaded-list';
+import {
+  type DownloadedList,
+  type DownloadedLists,
+  ofCompany,
+  recordsMatchedBy,
+} from '../../../services/relay/downloaded-list';
 import { ListStore } from '../../../services/relay/list-store';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { ListRefusal } from '../../../services/relay/relay-failure';
@@ -147,8 +152,6 @@ export class MarloOpportunitiesDataService extends CompanyRecords<Opportunity> {
   }
 
   private async getLookup<T extends object>(table: Table<T>): Promise<T[]> {
-    const company = this.companies.requireCurrentCompany().uuid;
-    const rows = await this.database.executeSQL(`SELECT * FROM ${table.name} WHERE companyUuid = ?`, [company]);
-    return rows.map(row => table.read(row));
+    return this.database.read(table, ofCompany(this.companies.requireCurrentCompany()));
   }
 }

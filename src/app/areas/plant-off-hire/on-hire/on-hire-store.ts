@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import type { Rows, SqlValue } from '../../../infrastructure/database/sql';
+import type { Rows } from '../../../infrastructure/database/sql';
 import type { Given } from '../../../infrastructure/database/table';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import type { Company } from '../../../services/account/company';
@@ -26,6 +26,7 @@ export class OnHireStore extends DeliveryDocuments {
   private readonly downloads = inject(MarloDownloadService);
   protected readonly table = deliveryTable;
   protected readonly children = { details: deliveryLineTable, deliveryNote: deliveryNoteTable };
+  protected override readonly among = 'isOffHirePlant = 1';
 
   private readonly list: DownloadedList<OnHireEntry> = {
     name: 'Plant On Hire',
@@ -43,10 +44,6 @@ export class OnHireStore extends DeliveryDocuments {
   /** Rejects if the list can't be downloaded or stored; the error has already been shown. */
   download(): Promise<void> {
     return this.downloads.download(this.list);
-  }
-
-  protected override getWhere(condition: string, ...values: SqlValue[]): Promise<Delivery[]> {
-    return super.getWhere(`isOffHirePlant = 1 AND ${condition}`, ...values);
   }
 }
 

@@ -56,11 +56,12 @@ it('reads an order as it was saved, including lines marked as deleted but not re
   expect(descriptions(await store.getOne(order.uuid))).toEqual(['Digger']);
 });
 
-it('reads many orders with their lines, but none of other companies', async () => {
+it('reads the orders of one company with their lines, and keeps their order when one is saved again', async () => {
   const orderOf = (uuid: string, ...texts: string[]) =>
     anOrder({ uuid, allLines: texts.map(description => a(PurchaseOrderLine, { description })) });
-  await store.saveOne(orderOf('a', 'one', 'two'));
+  await store.saveOne(orderOf('a', 'one'));
   await store.saveOne(orderOf('b', 'three'));
+  await store.saveOne(orderOf('a', 'one', 'two'));
   await store.saveOne(anOrder({ uuid: 'c', companyUuid: 'another' }));
   await store.move((await store.getOne('b'))!, true);
 

@@ -4,8 +4,8 @@ import { UserFacingError } from '../../../infrastructure/utils/errors';
 import type { Company } from '../../../services/account/company';
 import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
-import { contractTable } from '../../../services/reference/contract';
-import { opportunityTable } from '../../../services/reference/opportunity';
+import { type Contract, contractTable } from '../../../services/reference/contract';
+import { type Opportunity, opportunityTable } from '../../../services/reference/opportunity';
 import { ListStore } from '../../../services/relay/list-store';
 import type { ChangeState } from '../../../services/relay/record-change';
 import type { TaskList } from '../../../services/task-lists/marlo-tasks.service';
@@ -36,10 +36,11 @@ export class TaskListCreation {
     const { uuid } = taskList.parentDocument;
     const created = await this.underWay.get(uuid);
     if (created) return created;
-    const table = tableOf(taskList);
-    const { sql, values } = table.selectWhere('uuid', [uuid]);
-    const [row] = await this.database.executeSQL(sql, values);
-    return (row && table.read(row).taskItemNumber) ?? 0;
+    const [stored] = await this.database.read<Contract | Opportunity>(tableOf(taskList), {
+      condition: 'uuid = ?',
+      values: [uuid],
+    });
+    return stored?.taskItemNumber ?? 0;
   }
 
   private async start(company: Company, taskList: TaskList): Promise<number> {

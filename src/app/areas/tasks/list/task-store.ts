@@ -1,12 +1,18 @@
 import { inject, Service } from '@angular/core';
-import type { Rows } from '../../../infrastructure/database/sql';
+import type { Rows, Statement } from '../../../infrastructure/database/sql';
 import { code, number, orNone, Table, text } from '../../../infrastructure/database/table';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { TableName } from '../../../infrastructure/enums/table-name';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { withChanges } from '../../../infrastructure/utils/changes';
+import type { Company } from '../../../services/account/company';
 import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
-import { type DownloadedList, recordsMatchedBy, type RequestedList } from '../../../services/relay/downloaded-list';
+import {
+  type DownloadedList,
+  ofCompany,
+  recordsMatchedBy,
+  type RequestedList,
+} from '../../../services/relay/downloaded-list';
 import { ListStore } from '../../../services/relay/list-store';
 import { Task, type TaskEntry, taskTable } from '../task/task';
 
@@ -80,17 +86,19 @@ export class TaskStore {
     };
   }
 
-  async getAllForDocument(key: TaskListKey): Promise<Task[]> {
-    const { condition, values } = tasksOf(key);
-    const rows = await this.database.executeSQL(`SELECT * FROM ${taskTable.name} WHERE ${condition}`, values);
-    return rows.map(row => Task.fromDbRecord(row));
+  getAllForDocument(key: TaskListKey): Promise<Task[]> {
+    return this.database.read(taskTable, tasksOf(key));
   }
 
   async getLastSyncDate(key: TaskListKey): Promise<string | null> {
-    const { condition, values } = stampOf(key);
-    const sql = `SELECT refreshDate FROM ${refreshDateTable.name} WHERE ${condition}`;
-    const [stamp] = await this.database.executeSQL(sql, values);
-    return stamp ? String(stamp['refreshDate']) : null;
+    const [stamp] = await this.database.read(refreshDateTable, stampOf(key));
+    return stamp?.refreshDate ?? null;
+  }
+
+  /** Statements that delete a company's task lists. Run them in one transaction. */
+  deletionOf(company: Company): Statement[] {
+    const { condition, values } = ofCompany(company);
+    return [taskTable, refreshDateTable].map(({ name }) => ({ sql: `DELETE FROM ${name} WHERE ${condition}`, values }));
   }
 
   /** Updates a stored task. Does nothing if the list no longer contains it. */
