@@ -14,7 +14,15 @@ const uses = {
   diary: ['opportunities', 'tasks'],
   outbox: ['purchase-orders', 'time-sheets', 'deliveries', 'plant-off-hire'],
   'plant-off-hire': ['deliveries'],
-  settings: ['error-log'],
+  settings: [
+    'contract-enquiries',
+    'deliveries',
+    'error-log',
+    'plant-off-hire',
+    'purchase-orders',
+    'tasks',
+    'time-sheets',
+  ],
   tasks: ['opportunities'],
 };
 
