@@ -99,6 +99,19 @@ export default defineConfig(
   },
   ...layerRules,
   {
+    files: ['src/app/**/*.ts'],
+    ignores: ['src/app/infrastructure/utils/money.ts', '**/*.spec.ts'],
+    rules: {
+      'no-restricted-properties': [
+        'error',
+        ...['toFixed', 'toPrecision'].map(property => ({
+          property,
+          message: 'Round figures with the functions in infrastructure/utils/money.ts.',
+        })),
+      ],
+    },
+  },
+  {
     files: ['src/app/areas/**/*.ts'],
     rules: {
       'import-x/no-restricted-paths': [
