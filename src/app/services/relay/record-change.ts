@@ -32,6 +32,14 @@ export class NotConfirmed extends UserFacingError {
   }
 }
 
+/** Reads the id and the version of a saved record. A reply that lacks them doesn't confirm that it was saved. */
+export function savedVersionIn(reply: object, idName: string, versionName: string): { id: number; rowVersion: number } {
+  const fields = reply as Record<string, unknown>;
+  const [id, rowVersion] = [Number(fields[idName]), Number(fields[versionName])];
+  if (!id || !rowVersion) throw new LostReply('Server Error', "The server didn't say whether it was saved.");
+  return { id, rowVersion };
+}
+
 /**
  * Changes a record in the back office. Resolves to the changed record, which can be undefined after a deletion. Rejects
  * with an error that the caller must show. Call it through `MarloDownloadService`, which keeps older lists from undoing

@@ -7,8 +7,8 @@ import type { Company } from '../../../services/account/company';
 import type { Opportunity } from '../../../services/reference/opportunity';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import type { ChangeState, VerifiableChange } from '../../../services/relay/record-change';
-import { LostReply, Refusal } from '../../../services/relay/relay-failure';
+import { type ChangeState, savedVersionIn, type VerifiableChange } from '../../../services/relay/record-change';
+import { Refusal } from '../../../services/relay/relay-failure';
 import { MarloOpportunitiesDataService } from './marlo-opportunities-data.service';
 import { isSaved, updateRequest } from './opportunity-request';
 
@@ -46,11 +46,9 @@ export class OpportunityUpdates {
     return {
       request,
       send: async () => {
-        const reply = await this.relay.perform<Record<string, number>>(Endpoint.updateOpportunity, request);
-        const [id, rowVersion] = [Number(reply['entryId']), Number(reply['entryRowVersion'])];
+        const reply = await this.relay.perform(Endpoint.updateOpportunity, request);
         if (action === DiaryEntryAction.delete) return sent;
-        if (!id || !rowVersion) throw new LostReply('Server Error', "The server didn't say whether it was saved.");
-        return withChanges(sent, { id, rowVersion });
+        return withChanges(sent, savedVersionIn(reply, 'entryId', 'entryRowVersion'));
       },
       lookUp: () => this.store.findInBackOffice(sent, company),
       isAppliedTo: action === DiaryEntryAction.delete ? undefined : found => isSaved(sent, found),

@@ -109,6 +109,7 @@ it('keeps working in the company that it was opened in', async () => {
   answer.mockReturnValueOnce(reply({ id: 4, title: 'Dig' }));
   await list.refresh();
   companies.setCurrentCompanyById(2);
+  answer.mockReturnValueOnce({ statusCode: 0, taskId: 5, taskRowVersion: 1 });
   await list.sendChangeToBrimley(a(Task, { title: 'Fill' }));
   expect(answer.mock.lastCall![1]).toMatchObject({ companyId: 1 });
   answer.mockClear();
@@ -131,9 +132,8 @@ describe('a new list', () => {
 
   it('is created once, and found by a page that was opened before the reply', async () => {
     const list = await openList(null);
-    await expect(list.createTaskList()).rejects.toThrow('failed to create');
     const { promise, resolve } = Promise.withResolvers();
-    answer.mockClear().mockReturnValueOnce(promise);
+    answer.mockReturnValueOnce(promise);
     const [later, last] = [reopened(), reopened()];
     const work = [list.createTaskList(), later.createTaskList(), last.findTaskList()];
     await vi.waitFor(() => expect(answer).toHaveBeenCalled());
@@ -146,6 +146,12 @@ describe('a new list', () => {
     const afterwards = reopened();
     await afterwards.findTaskList();
     expect([afterwards.taskListId(), await stored()]).toEqual([90, 90]);
+  });
+
+  it('is reported as missing if the reply has no number', async () => {
+    const list = await openList(null);
+    answer.mockReturnValue({ statusCode: 0, contracts: [] });
+    await expect(list.createTaskList()).rejects.toThrow('failed to create');
   });
 
   it('keeps its number when an older list of contracts arrives', async () => {

@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
-import { UserFacingError } from '../../../infrastructure/utils/errors';
 import type { Company } from '../../../services/account/company';
 import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
@@ -23,7 +22,7 @@ export class TaskListCreation {
   private readonly underWay = new Map<string, Promise<number>>();
   private readonly changeStates = new Map<string, ChangeState<number>>();
 
-  /** Returns the number of the new list. If none results, shows an error and rejects. */
+  /** Returns the number of the new list. If that fails, shows an error and rejects. */
   create(company: Company, taskList: TaskList): Promise<number> {
     const { uuid } = taskList.parentDocument;
     const run = this.underWay.get(uuid) ?? this.start(company, taskList);
@@ -49,11 +48,6 @@ export class TaskListCreation {
     this.changeStates.set(uuid, state);
     try {
       const taskItemNumber = await this.updates.createTaskList({ company, taskList }, state);
-      if (!taskItemNumber)
-        throw new UserFacingError(
-          "Something's Not Right",
-          'The server failed to create a new Task List for this document',
-        );
       const statements = tableOf(taskList).update('uuid', uuid, { taskItemNumber });
       // The list exists, even if its number can't be stored.
       await this.lists.enqueue(() => this.database.executeTogether(statements)).catch(this.toasts.reportError);

@@ -66,6 +66,14 @@ it('recognises a new task by its content, and a changed one by its new version',
   await updates.perform(remove, a(Task, { serverId: 6 }), place);
 });
 
+it('looks a task up if the reply does not confirm that it was saved', async () => {
+  answer = having({});
+  lookUp = having({ tasks: [] });
+  await expect(updates.perform(edit, footings, place)).rejects.toThrow("didn't say");
+  lookUp = having({ tasks: [stored] });
+  expect(await updates.perform(edit, footings, place)).toMatchObject({ serverId: 5, rowVersion: 1 });
+});
+
 it('updates a new task whose reply was lost, instead of creating another one', async () => {
   const state = {};
   answer = lookUp = () => Promise.reject(new Error('The connection broke'));

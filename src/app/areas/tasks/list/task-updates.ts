@@ -7,7 +7,8 @@ import type { Company } from '../../../services/account/company';
 import { MarloContractRefreshService } from '../../../services/reference/marlo-contract-refresh.service';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import type { ChangeState, VerifiableChange } from '../../../services/relay/record-change';
+import { type ChangeState, savedVersionIn, type VerifiableChange } from '../../../services/relay/record-change';
+import { LostReply } from '../../../services/relay/relay-failure';
 import type { TaskList } from '../../../services/task-lists/marlo-tasks.service';
 import { MarloOpportunitiesDataService } from '../../opportunities/opportunity/marlo-opportunities-data.service';
 import { Task, type TaskEntry } from '../task/task';
@@ -43,19 +44,21 @@ export class TaskUpdates {
     return withIdOf(changed ?? task, task);
   }
 
-  /** Returns the number of the new list, or of one that the document has got in the meantime; 0 if there is none. */
+  /** Returns the number of the new list, or of one that the document has got in the meantime. */
   async createTaskList({ company, taskList }: Omit<TaskPlace, 'tree'>, state?: ChangeState<number>): Promise<number> {
     const request = { companyId: company.id, ...listSourceOf(taskList) };
     const change: VerifiableChange<number> = {
       request,
       send: async () => {
         const reply = await this.relay.perform<Record<string, number>>(Endpoint.tasksCreateList, request);
-        return Number(reply['taskListItemNum']) || 0;
+        const taskListId = Number(reply['taskListItemNum']);
+        if (taskListId) return taskListId;
+        throw new LostReply("Something's Not Right", 'The server failed to create a new Task List for this document');
       },
       lookUp: () => this.findTaskList(taskList, company),
       isAppliedTo: () => true,
     };
-    return (await this.downloads.changeRecord(listsOfDocuments, () => change, state)) ?? 0;
+    return (await this.downloads.changeRecord(listsOfDocuments, () => change, state))!;
   }
 
   private createChange(actionType: DiaryEntryAction, sent: Task, place: TaskPlace): VerifiableChange<Task> {
@@ -65,9 +68,10 @@ export class TaskUpdates {
     return {
       request,
       send: async () => {
-        const reply = await this.relay.perform<Record<string, number>>(Endpoint.tasksPerformAction, request);
-        const [serverId, rowVersion] = [Number(reply['taskId']), Number(reply['taskRowVersion'])];
-        return withChanges(sent, { serverId: serverId || sent.serverId, rowVersion: rowVersion || sent.rowVersion });
+        const reply = await this.relay.perform(Endpoint.tasksPerformAction, request);
+        if (actionType === DiaryEntryAction.delete) return sent;
+        const { id, rowVersion } = savedVersionIn(reply, 'taskId', 'taskRowVersion');
+        return withChanges(sent, { serverId: id, rowVersion });
       },
       lookUp: () => this.find(sent, place),
       isAppliedTo: actionType === DiaryEntryAction.delete ? undefined : found => isSaved(sent, found),
