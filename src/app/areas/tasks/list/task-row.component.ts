@@ -13,7 +13,11 @@ import type { TaskRow } from '../task/task-tree';
   imports: [IonProgressBar, MarloFactsComponent, MarloIconComponent],
   templateUrl: './task-row.component.html',
   styleUrl: './task-row.component.css',
-  host: { '[class.active]': 'isActive()', '[style.padding-inline-start.px]': '8 * (row().level - 1)' },
+  host: {
+    role: 'listitem',
+    '[class.active]': 'isActive()',
+    '[style.padding-inline-start.px]': '8 * (row().level - 1)',
+  },
 })
 export class TaskRowComponent {
   private readonly settings = inject(MarloAppService).appSettings;
