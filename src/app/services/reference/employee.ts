@@ -47,9 +47,9 @@ export class PayCode {
       description: entry.Description,
       quantity: entry.Quantity,
       rate: entry.Rate,
-      taxFlag: !!entry.TaxFlag,
-      nicFlag: !!entry.NICFlag,
-      deduction: !!entry.Deduction,
+      taxFlag: entry.TaxFlag ?? false,
+      nicFlag: entry.NICFlag ?? false,
+      deduction: entry.Deduction ?? false,
     };
   }
 }

@@ -211,7 +211,7 @@ it.each<Pick<Case, 'service' | 'member'> & { entryOf: (name: string) => object; 
 });
 
 describe('the employees', () => {
-  const payCode = (PayCode: number, Deduction: boolean, Rate = 0) => ({ PayCode, Deduction, Rate });
+  const payCode = (PayCode: number, Deduction: boolean | string, Rate = 0) => ({ PayCode, Deduction, Rate });
   const download = (paymentsAndDeductions?: object[], accountOnHold = 0) => {
     reply = { Employees: [{ staffReference: 'ANN', name: 'Ann', accountOnHold, paymentsAndDeductions }] };
     return TestBed.inject(MarloEmployeesPickListService).getFromServer();
@@ -219,7 +219,7 @@ describe('the employees', () => {
 
   it('have exactly the downloaded pay codes, under their old keys', async () => {
     const [before] = await download([payCode(1, false, 12.75), payCode(2, false), payCode(3, true)]);
-    const [after] = await download([payCode(3, false), payCode(1, false, 13)]);
+    const [after] = await download([payCode(3, false), payCode(1, 'false', 13)]);
     const stored = (await TestBed.inject(MarloEmployeeService).getOneByStaffReference('ann'))!;
     expect(stored).toEqual(after);
     expect(findEmployee).toHaveBeenCalledTimes(2); // one of them may be the user
