@@ -1,5 +1,5 @@
-import { Component, computed, inject, signal } from '@angular/core';
-import { IonButton, IonContent, IonInput, IonSpinner, IonToggle, IonToolbar } from '@ionic/angular';
+import { Component, computed, inject, resource, signal } from '@angular/core';
+import { IonButton, IonContent, IonInput, IonToggle, IonToolbar } from '@ionic/angular';
 import { BoundTextDirective } from '../../../components/bound-text.directive';
 import { MarloAnimationService } from '../../../components/marlo-animation.service';
 import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
@@ -33,7 +33,6 @@ import { TimeSheetStore } from '../sheet/time-sheet-store';
     IonButton,
     IonContent,
     IonInput,
-    IonSpinner,
     IonToggle,
     IonToolbar,
     MarloDatePickerComponent,
@@ -64,8 +63,6 @@ export class TimeSheetHeaderPage {
     { value: 'summary', text: 'Summary' },
   ] as const;
   protected readonly showSegment = signal<'header' | 'summary'>('header');
-  protected readonly isMasked = signal(true);
-  private readonly weekNumberClash = signal(false);
 
   protected readonly employees = new FieldOptions(skipServerCall => this.refreshEmployees(skipServerCall));
   protected readonly employeeGuardPrompt =
@@ -82,11 +79,16 @@ export class TimeSheetHeaderPage {
   protected readonly internalRefValid = computed(
     () => !this.company().internalRefRequired || !!this.timeSheet()!.internalReference,
   );
+  /** Whether another sheet in the outbox has the same employee and week. */
+  private readonly weekNumberClash = resource({
+    params: computed(() => this.timeSheet(), { equal: isForSameWeek }),
+    loader: ({ params: sheet }) => this.store.checkForClash(sheet),
+  });
   protected readonly problems = computed(() => {
     const sheet = this.timeSheet();
     if (!sheet || sheet._hasBeenSent) return [];
     const problems: Problem[] = [];
-    if (this.weekNumberClash())
+    if (this.weekNumberClash.hasValue() && this.weekNumberClash.value())
       problems.push({
         text: html`There is already a Time Sheet in the Outbox for <strong>${this.employeeName()}</strong>, Week
           ${sheet.weekNumber}`,
@@ -105,16 +107,7 @@ export class TimeSheetHeaderPage {
 
   /** Each time: employees may have been downloaded in another tab. */
   ionViewWillEnter(): void {
-    void this.init();
-  }
-
-  private async init(): Promise<void> {
-    try {
-      await this.employees.load();
-      await this.checkForClash();
-    } finally {
-      this.isMasked.set(false);
-    }
+    void this.employees.load();
   }
 
   private async refreshEmployees(skipServerCall: boolean): Promise<PickListRefreshPackage> {
@@ -133,23 +126,12 @@ export class TimeSheetHeaderPage {
     return new PickListRefreshPackage(options, refreshed.refreshDate);
   }
 
-  private async checkForClash(): Promise<void> {
-    const sheet = this.timeSheet();
-    if (!sheet) return;
-    const isClashing = await this.store.checkForClash(sheet);
-    const { employeeId, weekNumber } = this.timeSheet()!;
-    const isStillAsked = employeeId === sheet.employeeId && weekNumber === sheet.weekNumber;
-    if (isStillAsked) this.weekNumberClash.set(isClashing);
+  protected employeeChanged(employeeId: string): Promise<void> {
+    return this.sheets.changeEmployee(employeeId);
   }
 
-  protected async employeeChanged(employeeId: string): Promise<void> {
-    await this.sheets.changeEmployee(employeeId);
-    await this.checkForClash();
-  }
-
-  protected dateChanged(picked: string | null): Promise<void> {
+  protected dateChanged(picked: string | null): void {
     this.sheets.edit(sheet => void (sheet.date = pickedDay(sheet.date, picked)));
-    return this.checkForClash();
   }
 
   protected async generateDescription(): Promise<void> {
@@ -176,4 +158,10 @@ export class TimeSheetHeaderPage {
       name,
     );
   }
+}
+
+function isForSameWeek(sheet: TimeSheet | undefined, other: TimeSheet | undefined): boolean {
+  return (
+    sheet?.uuid === other?.uuid && sheet?.employeeId === other?.employeeId && sheet?.weekNumber === other?.weekNumber
+  );
 }
