@@ -16,7 +16,7 @@ import { UserContexts } from '../account/user-context';
 import { MarloDatabaseService } from '../database/marlo-database.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayErrorService } from './marlo-relay-error.service';
-import { communicationFailure, decipher, offline, Refusal, refusalIn } from './relay-failure';
+import { communicationFailure, decipher, offline, refusalIn, unsuccessful } from './relay-failure';
 import { fieldsOf, readFields, type RelayReply } from './relay-reply';
 
 export interface CallOptions {
@@ -89,7 +89,7 @@ export class MarloRelayService {
 
   /**
    * Sends a change that the back office must confirm, and returns the fields of the reply. Rejects with an error that
-   * the caller must show. A reply without a status counts as a refusal, unless `mayLackStatus` is set: use that where
+   * the caller must show. A reply without a status counts as a failure, unless `mayLackStatus` is set: use that where
    * repeating a successful change would do harm.
    */
   async perform<T extends object>(
@@ -101,7 +101,7 @@ export class MarloRelayService {
     const { statusCode, statusMessage } = reply;
     if (statusCode === RelayResponseStatusCode.success || (mayLackStatus && statusCode == null))
       return reply as Partial<T & RelayReply>;
-    throw new Refusal('Server Error', this.decipherErrorMessage(statusMessage));
+    throw unsuccessful(reply, this.decipherErrorMessage(statusMessage));
   }
 
   /** Returns the back office's version, or null on failure. Never rejects, and shows errors only if told to. */

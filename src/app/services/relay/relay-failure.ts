@@ -3,9 +3,9 @@ import { removeBrimleyErrorFormatting } from '../../infrastructure/utils/back-of
 import { html, type Html, linesAsHtml } from '../../infrastructure/utils/html';
 import { UserFacingError } from '../../infrastructure/utils/errors';
 import { HttpFailure, type HttpReply } from '../../platform/http';
-import { fieldsOf } from './relay-reply';
+import { fieldsOf, type RelayReply } from './relay-reply';
 
-/** No reply arrived. The request may or may not have been carried out. */
+/** No reply arrived, or an empty one. The request may or may not have been carried out. */
 export class LostReply extends UserFacingError {}
 
 /** The back office refused the request. */
@@ -66,7 +66,17 @@ export function refusalIn(reply: HttpReply): UserFacingError | undefined {
   const details = text
     ? html`<strong>The server said:</strong> <span class="fixed-width-text">${said}</span>`
     : "The server didn't say why.";
-  return new Refusal('Server Error', details, text);
+  return unsuccessful({ statusCode, statusMessage }, details, text || undefined);
+}
+
+/** The error for a reply that reports no success. Without a status and a message, it doesn't report a refusal either. */
+export function unsuccessful(
+  { statusCode, statusMessage }: Pick<RelayReply, 'statusCode' | 'statusMessage'>,
+  details: Html | string,
+  reason = details,
+): UserFacingError {
+  const Failure = statusCode == null && !statusMessage ? LostReply : Refusal;
+  return new Failure('Server Error', details, reason);
 }
 
 /** Time-outs and gateway errors: the back office may have received the request, but its reply did not arrive. */

@@ -121,9 +121,13 @@ it('keeps the typed text for another attempt when an action fails', async () => 
   expect((askForText.mock.lastCall as unknown[])[3]).toMatchObject({ value: 'holroyd' });
 });
 
-it('warns that an e-mail may have been sent if the reply is lost', async () => {
+it.each([
+  ['lost', () => Promise.reject(new Error('The connection was cut'))],
+  ['empty', () => ({})],
+  ['without a status', () => ({ DispatchCode: 0 })],
+])('warns that an e-mail may have been sent if the reply is %s', async (_, reply) => {
   askForText.mockResolvedValueOnce('supplier@site.example');
-  answer.mockRejectedValueOnce(new Error('The connection was cut'));
+  answer.mockImplementationOnce(reply);
   await actions.confirmAction(ApprovalAction.email, approvalWith({}, 'Approved'));
   expect(String(error.mock.lastCall![1])).toContain('Please look in Brimley before you send it again.');
 });
