@@ -9,6 +9,7 @@ import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { UnconfirmedDocuments } from '../../../services/outbox/unconfirmed-documents';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { siteTable } from '../../../services/reference/site';
 import { PurchaseOrder, PurchaseOrderLine } from '../../purchase-orders/order/purchase-order';
@@ -106,9 +107,12 @@ it("replaces an order that was sent, moved back to the outbox and changed with t
   const changed = a(PurchaseOrderLine, { itemReference: 'SAND', quantity: 5 });
   const order = a(PurchaseOrder, { companyUuid, purchaseOrderNumber: '0000000012', allLines: [changed] });
   await orders.move(await orders.saveOne(withChanges(order, { _hasBeenSent: true })), false);
+  const unconfirmed = TestBed.inject(UnconfirmedDocuments);
+  await unconfirmed.during([order.uuid], () => Promise.resolve({ isSent: false, reason: '', mayHaveArrived: true }));
   ask.mockResolvedValueOnce(true);
   await recall();
   expect(await orders.getAll()).toMatchObject([{ allLines: [{ serverId: '70' }, { serverId: '71' }] }]);
+  expect(await unconfirmed.getAll()).toEqual(new Set()); // it has arrived
 });
 
 it('keeps the version from before the recall if the latest one cannot be downloaded', async () => {

@@ -5,6 +5,7 @@ import { UserFacingError } from '../../../infrastructure/utils/errors';
 import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloLoaderService, type Say } from '../../../services/overlays/marlo-loader.service';
+import { UnconfirmedDocuments } from '../../../services/outbox/unconfirmed-documents';
 import type { Contract } from '../../../services/reference/contract';
 import { MarloContractRefreshService } from '../../../services/reference/marlo-contract-refresh.service';
 import { MarloSupplierService } from '../../../services/reference/marlo-supplier.service';
@@ -32,6 +33,7 @@ export class PurchaseOrderDownload {
   private readonly loader = inject(MarloLoaderService);
   private readonly facts = inject(LineFactsLoader);
   private readonly store = inject(PurchaseOrderStore);
+  private readonly unconfirmed = inject(UnconfirmedDocuments);
 
   /** Updates an order to the back office's version and stores it. With `suppressLoader`, the caller shows progress. */
   async refreshValuesFromServer(order: PurchaseOrder, suppressLoader = false): Promise<PurchaseOrder> {
@@ -109,6 +111,8 @@ export class PurchaseOrderDownload {
     say('Updating details...');
     const merged = await this.merge(order, fromServer);
     say('Saving changes...');
-    return this.store.saveOne(merged);
+    const latest = await this.store.saveOne(merged);
+    await this.unconfirmed.forget([order.uuid]); // the order now is as it arrived
+    return latest;
   }
 }
