@@ -133,7 +133,7 @@ test('failures to send are reported, and the orders stay in the outbox', async (
   await openOutboxWith(page, server, [{}, {}]);
   const next = () => server.next(Endpoint.sendPurchaseOrderOutbox);
   const failures: [reason: string | RegExp, arrange: () => unknown][] = [
-    ['Order 5 is <locked>', () => next().refuse('Order 5 is <locked>')],
+    ['The server said: Order 5 is <locked>', () => next().refuse('Type=1 Comments=Order 5 is <locked>')],
     ['one or more items on this order are out of date', () => next().answer({ statusMessage: 'Estimate Differs' })],
     ["Did not understand the Brimley Server's response", () => next().answer('')],
     ['No message processor handles the requested message type.', () => next().answer({ DispatchCode: 2 })],

@@ -7,7 +7,7 @@ import type { Company } from '../account/company';
 import { MarloCompanyService } from '../account/marlo-company.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayService } from '../relay/marlo-relay.service';
-import { LostReply } from '../relay/relay-failure';
+import { LostReply, Refusal } from '../relay/relay-failure';
 import { fieldsOf } from '../relay/relay-reply';
 import type { DocumentFamily } from './document-families';
 import {
@@ -89,8 +89,10 @@ export class SendEngine {
       throw error;
     });
     if (reply instanceof ReportedError) {
-      if (reply.cause instanceof LostReply) return unconfirmed(reply.reason);
-      const reason = String(reply.reason) ? reply.reason : this.relay.decipherErrorMessage('');
+      const { cause } = reply;
+      if (cause instanceof LostReply) return unconfirmed(reply.reason);
+      // The reason of a refusal is the back office's raw text.
+      const reason = cause instanceof Refusal ? cause.details! : reply.reason;
       return { isSent: false, reason, isTold: true };
     }
     const fields = fieldsOf<SendReply>(reply);
