@@ -4,7 +4,12 @@ import type { Company } from '../../services/account/company';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { PageLock } from '../../services/app/page-lock';
 import { deliveries } from '../../services/outbox/document-families';
-import type { DocumentKind, OutboxAction, OutboxDocument } from '../../services/outbox/document-kind';
+import {
+  type DocumentKind,
+  mayHaveArrived,
+  type OutboxAction,
+  type OutboxDocument,
+} from '../../services/outbox/document-kind';
 import { type Batch, SendEngine, type SendResult, wentWell } from '../../services/outbox/send-engine';
 import { UnconfirmedDocuments } from '../../services/outbox/unconfirmed-documents';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
@@ -42,7 +47,8 @@ export class OutboxActions {
         return;
       }
       const hasNoChoice = lists.every(({ kind }) => kind.family === deliveries);
-      const chosen = hasNoChoice ? lists : await this.chooseForSending(lists);
+      const isRisky = lists.some(({ items }) => items.some(({ remarks }) => remarks?.includes(mayHaveArrived)));
+      const chosen = hasNoChoice && !isRisky ? lists : await this.chooseForSending(lists, isRisky);
       if (chosen) await this.pageLock.during(() => this.prepareAndSend(chosen, company));
     });
   }
@@ -122,10 +128,12 @@ export class OutboxActions {
     if (company && this.lists.areCurrent()) await this.engine.exclusively(() => task(company));
   }
 
-  private chooseForSending(lists: readonly KindList[]): Promise<KindList[] | undefined> {
+  private chooseForSending(lists: readonly KindList[], isRisky: boolean): Promise<KindList[] | undefined> {
+    const warning = html`<br /><br /><strong>Some items may have arrived already.</strong> Please look in Brimley before you
+      send them again.`;
     return this.alerts.choose({
       header: 'Send to Brimley',
-      message: 'What would you like to send?',
+      message: html`What would you like to send?${isRisky ? warning : ''}`,
       choices: this.choicesOf(lists),
       agree: 'Send',
       onNone: () => this.toasts.hint('Nothing to Send', 'Please select at least one document type to send'),

@@ -58,7 +58,9 @@ class PaperKind extends DocumentKind<Paper> {
 const call = vi.fn<(endpoint: Endpoint, request: { papers: string[] }) => Promise<{ data: string }>>();
 const ask = vi.fn<(header: string, question: Html) => Promise<boolean>>();
 const choose =
-  vi.fn<(question: { choices: { value: unknown; label: string; isTicked: boolean }[] }) => Promise<unknown[]>>();
+  vi.fn<
+    (question: { message: Html; choices: { value: unknown; label: string; isTicked: boolean }[] }) => Promise<unknown[]>
+  >();
 const present = vi.fn<(modal: { componentProps: object }) => Promise<{ present: () => void }>>();
 const success = vi.fn<(title: string) => void>();
 const warning = vi.fn();
@@ -221,6 +223,18 @@ describe('a document that may have arrived', () => {
     await vi.waitFor(() => expect(call).toHaveBeenCalled());
     await lists.load();
     expect(isMarked()).toBe(true);
+  });
+
+  it('is pointed out before all documents are sent', async () => {
+    choose.mockResolvedValue([]);
+    const isWarned = async () => {
+      await actions.sendAll();
+      return String(choose.mock.lastCall![0].message).includes('may have arrived already');
+    };
+    expect(await isWarned()).toBe(false);
+    call.mockResolvedValue({ data: '' });
+    await send();
+    expect(await isWarned()).toBe(true);
   });
 
   it('is not marked if the back office refuses it', async () => {
