@@ -6,9 +6,9 @@ import { MarloCompanyService } from '../../../services/account/marlo-company.ser
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { DocumentEditor, type DocumentDescription } from '../../../services/document/document-editor';
 import type { DocumentChanges } from '../../../services/document/open-document';
-import { LineFactsLoader } from './line-facts';
+import { MarloEmployeeService } from '../../../services/reference/marlo-employee.service';
 import { calculateWeekNumber } from './tax-week';
-import { TimeSheet, type TimeSheetLine } from './time-sheet';
+import { TimeSheet } from './time-sheet';
 import { reassigned } from './time-sheet-line-changes';
 import { findObstacle } from './time-sheet-rules';
 import { TimeSheetStore } from './time-sheet-store';
@@ -18,7 +18,7 @@ import { TimeSheetStore } from './time-sheet-store';
 export class MarloTimeSheetsService extends DocumentEditor<TimeSheet> {
   private readonly companies = inject(MarloCompanyService);
   private readonly user = inject(MarloIdentityService).userEmployeeRecord;
-  private readonly lineFacts = inject(LineFactsLoader);
+  private readonly employees = inject(MarloEmployeeService);
   protected readonly store = inject(TimeSheetStore);
 
   readonly currentTimeSheet = computed(() => {
@@ -40,17 +40,14 @@ export class MarloTimeSheetsService extends DocumentEditor<TimeSheet> {
     await this.tabs.open(TabsMode.timeSheets, this.document);
   }
 
-  /** Makes the sheet another employee's. Unless gangs are allowed, this includes all of its lines and their pay. */
+  /** Makes the sheet another employee's. Unless gangs are allowed, this includes its lines and their pay. */
   async changeEmployee(employeeId: string): Promise<void> {
-    const sheet = this.currentTimeSheet()!;
     const isOfGang = this.companies.currentCompany()!.gangTimeSheetsAllowed;
-    const lines = isOfGang ? sheet.lines : await Promise.all(sheet.lines.map(line => this.reassign(line, employeeId)));
-    this.edit(draft => void Object.assign(draft, { employeeId, lines }));
-  }
-
-  private async reassign(line: TimeSheetLine, employeeId: string): Promise<TimeSheetLine> {
-    const facts = await this.lineFacts.factsFor(this.currentTimeSheet()!, withChanges(line, { employeeId }));
-    return reassigned(line, employeeId, facts);
+    const worker = isOfGang ? null : await this.employees.getOne(employeeId);
+    this.edit(sheet => {
+      sheet.employeeId = employeeId;
+      if (worker) sheet.lines = sheet.lines.map(line => reassigned(line, worker));
+    });
   }
 
   protected describe({ weekNumber, note }: TimeSheet): DocumentDescription {

@@ -3,7 +3,7 @@ import type { Contract, ContractVariationItemReference } from '../../../services
 import type { Employee } from '../../../services/reference/employee';
 import { hasFixedRate, hasPayCodes, lacksPayCode, payCodeOf, showPayCodes, usualPayCodeFor } from './pay-rules';
 import type { PaymentType, TimeSheetLine } from './time-sheet';
-import { type LineFacts, recalculate } from './time-sheet-line-rules';
+import { calculateLineTotal, type LineFacts, recalculate } from './time-sheet-line-rules';
 
 /* Functions that change one value of a line and update those that depend on it. */
 
@@ -67,12 +67,15 @@ export function withEmployee(line: TimeSheetLine, employeeId: string, facts: Lin
   return withUsualPay(isPaidByItem(facts.employee) ? withUsualItem(moved, facts) : moved, facts);
 }
 
-/** Passes finished work on to another employee: for the same kind of pay, if there is one, but at the new rate. */
-export function reassigned(line: TimeSheetLine, employeeId: string, facts: LineFacts): TimeSheetLine {
-  const moved = withChanges(line, { employeeId });
-  const payCode = payCodeOf(moved, facts.employee);
-  if (!payCode) return withUsualPay(withChanges(moved, { payCode: null, rate: null }), facts);
-  return hasFixedRate(payCode) ? withPayCode(moved, payCode.payCode, facts) : recalculate(moved, facts);
+/** Passes finished work on to another employee: at their own rate, and for the same pay code if they have it. */
+export function reassigned(line: TimeSheetLine, employee: Employee): TimeSheetLine {
+  const moved = withChanges(line, { employeeId: employee.uuid });
+  const sameCode = payCodeOf(moved, employee);
+  if (sameCode && !hasFixedRate(sameCode)) return moved; // the user has entered the amount
+  const payCode = sameCode ?? usualPayCodeFor(line.paymentType, employee);
+  const rate = (hasPayCodes(employee) ? payCode?.rate : ownRateOf(employee)) ?? null;
+  const paid = withChanges(moved, { payCode: payCode?.payCode ?? null, rate });
+  return withChanges(paid, { total: calculateLineTotal(paid) });
 }
 
 /** Prepares a line for the editor: fills in the defaults of a new line, or what a stored one lacks. */

@@ -68,6 +68,12 @@ describe('the budget warnings of a line', () => {
     expect(marksOf({}, { ...booked, ...estimate })).toEqual(marks);
   });
 
+  it('do not appear if the estimate is used up exactly', () => {
+    const item = { previousQty: 0.1, estimatedTotalQuantity: 1.3 }; // 0.1 + 1 + 0.2 gives 1.3000000000000003
+    expect(marksOf({ hours: 0.2 }, item)).toEqual({ cost: false, hours: false });
+    expect(marksOf({ hours: 0.21 }, item)).toEqual({ cost: false, hours: true });
+  });
+
   it('include the other lines of the open time sheet, and disappear if item or hours are missing', () => {
     const item = { ...booked, estimatedTotalCost: 215, estimatedTotalQuantity: 20 };
     expect(marksOf({}, item, [{ total: 30, hours: 2 }, { total: 0.01 }])).toEqual({ cost: true, hours: false });
