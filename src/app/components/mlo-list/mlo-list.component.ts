@@ -114,12 +114,6 @@ export class MarloListComponent<T> implements OnInit {
     this.list.startOver(index);
   }
 
-  /** For a row that has just been added at the end. */
-  showLast(): void {
-    this.list.showAll();
-    afterNextRender(() => void this.content.scrollToBottom(300), { injector: this.injector });
-  }
-
   /** Scrolls to the row with this id, for example after it has been added. */
   showRow(id: string): void {
     this.list.showAll();

@@ -99,7 +99,7 @@ export class PurchaseOrderLinesPage {
   protected addLine(): Promise<void> {
     return this.once(async () => {
       const line = await this.newLine(this.purchaseOrder()!);
-      if (line && (await this.edit(line))) this.list()?.showLast();
+      if (line && (await this.edit(line))) this.list()?.showRow(line.uuid);
     });
   }
 
