@@ -4,6 +4,7 @@ const config: CapacitorConfig = {
   appId: 'app.brimley.mobile',
   appName: 'Brimley',
   webDir: 'dist/app/browser',
+  zoomEnabled: true, // with two fingers
   // Angular builds for this browser engine or newer. On an older one, Android shows the error page.
   android: { minWebViewVersion: 119 },
   server: { errorPath: 'assets/could-not-start.html' },

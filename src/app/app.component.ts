@@ -6,6 +6,7 @@ import { IonSplitPane } from '@ionic/angular/ion-split-pane';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import { setAssetPath } from '@ionic/core/components';
+import { nameDialog } from './components/name-dialog';
 import { swipeByKey } from './components/swipe-by-key';
 import { Foreground } from './platform/foreground';
 import { MarloAppService } from './services/app/marlo-app.service';
@@ -38,6 +39,7 @@ export class AppComponent {
     inject(MarloLayoutService).toggleDarkTheme(); // the system's choice, until the settings are known
     setAssetPath(document.baseURI); // Ionic loads its icons from the app's own "svg" folder
 
+    document.addEventListener('didPresent', nameDialog);
     document.addEventListener('keydown', swipeByKey); // a host listener would trigger change detection at every key
 
     const { backButton } = inject(Platform);

@@ -15,11 +15,14 @@ export class MarloAnimationService {
       const sliding = content.querySelector('ion-item-sliding');
       if (!this.app.appSettings().nudgeSlidingItems || !sliding || isMoving(sliding)) return;
       const { disabled } = sliding;
+      const options = Array.from(sliding.querySelectorAll('ion-item-options'));
       sliding.disabled = true; // no swipe during the hint
+      for (const side of options) side.inert = true; // and no tap on an option that the row uncovers
       sliding.classList.add('nudged');
       setTimeout(() => {
         sliding.classList.remove('nudged');
         sliding.disabled = disabled;
+        for (const side of options) side.inert = false;
       }, nudgeTime);
     }, 300);
   }

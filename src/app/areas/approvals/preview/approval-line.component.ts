@@ -14,7 +14,7 @@ import { MarloApprovalErrorComponent } from './mlo-approval-error.component';
   imports: [MarloLineTypeChipComponent, MloDatePipe],
   template: `
     @let item = line();
-    <header>
+    <div class="head">
       <div>
         <h2>{{ item.description || '(none)' }}</h2>
         <p>
@@ -25,7 +25,7 @@ import { MarloApprovalErrorComponent } from './mlo-approval-error.component';
         </p>
       </div>
       <mlo-line-type-chip [lineMode]="mode()" />
-    </header>
+    </div>
     <div class="values">
       @for (value of values(); track value.label) {
         @if (value.mode !== undefined) {
@@ -43,6 +43,7 @@ import { MarloApprovalErrorComponent } from './mlo-approval-error.component';
     </div>
   `,
   styleUrl: './approval-line.component.css',
+  host: { role: 'listitem' },
 })
 export class ApprovalLineComponent {
   private readonly popovers = inject(PopoverController);

@@ -31,6 +31,7 @@ import { quantityThisClass } from '../delivery/delivery-rules';
   ],
   templateUrl: './delivery-line.component.html',
   styleUrl: './delivery-line.component.css',
+  host: { role: 'listitem' },
 })
 export class DeliveryLineComponent {
   private readonly alerts = inject(MarloAlertService);

@@ -7,6 +7,7 @@ import type { OpportunityGroup } from './pipeline';
 @Component({
   selector: 'app-stage-header',
   imports: [CurrencyPipe, MarloIconComponent],
+  host: { role: 'listitem' },
   template: `
     <button type="button" [attr.aria-expanded]="isOpen()" (click)="toggled.emit()">
       <span>

@@ -28,6 +28,7 @@ import { findDateWarning, quantityOffHireClass } from './plant-off-hire-rules';
     MarloIconComponent,
   ],
   templateUrl: './off-hire-line.component.html',
+  host: { role: 'listitem' },
   styles: `
     ion-card-header {
       padding: 16px 16px 12px;

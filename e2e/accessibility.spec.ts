@@ -1,0 +1,52 @@
+import { readFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
+import type { Page } from '@playwright/test';
+import type * as Axe from 'axe-core';
+import { pressBackKey, pullDown } from './actions.ts';
+import { expect, goWithin, test } from './journey.ts';
+import { startAs } from './sign-in.ts';
+
+const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8');
+
+/** Names, roles, contrast and whatever else axe-core checks, in the topmost dialog or on the page. */
+async function expectAccessible(page: Page, screen: string): Promise<void> {
+  await page.waitForTimeout(500); // text that fades in has too little contrast
+  await page.evaluate(axe);
+  const faults = await page.evaluate(async () => {
+    const dialogs = document.querySelectorAll('ion-modal.show-modal, ion-popover:not(.overlay-hidden)');
+    const { axe } = window as unknown as { axe: typeof Axe };
+    const rules = { region: { enabled: false } }; // the tab bar is no landmark
+    const { violations } = await axe.run(Array.from(dialogs).at(-1) ?? document, { rules });
+    return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
+  });
+  expect.soft(faults, screen).toEqual([]);
+}
+
+test('axe-core finds no fault on the main screens', async ({ page }) => {
+  await startAs(page, 'sarah');
+  const open = async (item: string, content: string) => {
+    await goWithin(page, '/home');
+    await page.locator('app-home').getByText(item, { exact: true }).click();
+    await page.locator(content).first().waitFor();
+  };
+  const check = (screen: string) => expectAccessible(page, screen);
+  await check('home');
+
+  await open('Purchase Orders', 'app-purchase-order-list');
+  await page.getByRole('button', { name: 'Add a Purchase Order...' }).click();
+  await page.getByRole('button', { name: 'Contract:' }).click();
+  await page.locator('app-mlo-select-dialog label').first().waitFor();
+  await check('list of options');
+  await pressBackKey(page);
+  await check('order');
+
+  await open('Record Delivery', 'app-order-list .nothing-here');
+  await pullDown(page, page.locator('app-order-list ion-content'));
+  await page.locator('app-order-row').first().waitFor();
+  await check('orders to deliver');
+
+  await open('Opportunities', 'mlo-op-details');
+  await check('opportunities');
+  await page.locator('mlo-op-details').nth(1).click();
+  await check('opportunity');
+});
