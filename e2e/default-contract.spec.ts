@@ -17,7 +17,6 @@ test('a user sets a default contract for new documents, and clears it again', as
   await expect(settings.getByText('Leave off')).toBeVisible(); // nothing was chosen
   await settings.getByRole('switch').click();
   await expect(settings.getByText('Last Updated: Just now')).toBeVisible();
-  await settings.locator('.page').evaluate(list => list.scrollTo(0, 800));
   await settings.getByRole('radio', { name: 'M5001' }).click();
   await pullDown(page, settings.locator('ion-content')); // only scrolls
 

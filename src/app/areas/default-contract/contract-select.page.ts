@@ -1,9 +1,3 @@
-import {
-  CdkFixedSizeVirtualScroll,
-  CdkVirtualForOf,
-  CdkVirtualScrollableElement,
-  CdkVirtualScrollViewport,
-} from '@angular/cdk/scrolling';
 import { Component, computed, inject, signal } from '@angular/core';
 import {
   IonBackButton,
@@ -11,24 +5,19 @@ import {
   IonContent,
   IonHeader,
   IonItem,
-  IonList,
   IonRadio,
   IonRadioGroup,
-  IonRefresher,
-  IonRefresherContent,
-  IonSpinner,
   IonTitle,
   IonToggle,
   IonToolbar,
-  type RefresherCustomEvent,
   type ViewDidEnter,
 } from '@ionic/angular';
-import { RefresherDirective } from '../../components/refresher.directive';
-import { pullToRefresh } from '../../components/pull-to-refresh';
+import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { timeSince } from '../../infrastructure/utils/dates';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../services/account/marlo-identity.service';
 import { MarloAppService } from '../../services/app/marlo-app.service';
+import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import type { Contract } from '../../services/reference/contract';
 import { MarloContractService } from '../../services/reference/marlo-contract.service';
 import { MarloContractsPickListService } from '../../services/reference/marlo-contracts-pick-list.service';
@@ -37,25 +26,17 @@ import { MarloContractsPickListService } from '../../services/reference/marlo-co
 @Component({
   selector: 'app-contract-select',
   imports: [
-    CdkFixedSizeVirtualScroll,
-    CdkVirtualForOf,
-    CdkVirtualScrollViewport,
-    CdkVirtualScrollableElement,
     IonBackButton,
     IonButtons,
     IonContent,
     IonHeader,
     IonItem,
-    IonList,
     IonRadio,
     IonRadioGroup,
-    IonRefresher,
-    IonRefresherContent,
-    IonSpinner,
     IonTitle,
     IonToggle,
     IonToolbar,
-    RefresherDirective,
+    MarloListComponent,
   ],
   templateUrl: './contract-select.page.html',
   styleUrl: './contract-select.page.css',
@@ -65,34 +46,32 @@ export class ContractSelectPage implements ViewDidEnter {
   private readonly companies = inject(MarloCompanyService);
   private readonly contractService = inject(MarloContractService);
   private readonly pickList = inject(MarloContractsPickListService);
+  private readonly toasts = inject(MarloToastsService);
   protected readonly identity = inject(MarloIdentityService);
 
   protected readonly company = this.companies.currentCompany;
-  protected readonly isMasked = signal(true);
   /** State of the toggle, which can be on before a contract has been chosen. */
   protected readonly useDefault = signal(true);
-  protected readonly contracts = signal<readonly Contract[]>([]);
+  protected readonly contracts = signal<readonly Contract[] | undefined>(undefined);
+  protected readonly hasFailed = signal(false);
   protected readonly lastRefreshed = computed(() =>
     timeSince(this.company()?.contractsRefreshed, this.app.appSettings().dateDisplayFormat),
   );
-  protected readonly keyOf = (_: number, { uuid }: Contract) => uuid;
 
   ionViewDidEnter(): void {
     void this.init();
   }
 
   private async init(): Promise<void> {
-    try {
-      // Before the first download, only contracts of unsent documents are stored. They must not look like the whole list.
-      const isDownloaded = !!this.company()?.contractsRefreshed;
-      this.show(isDownloaded ? await this.contractService.getAll({ skipChildCollections: true }) : []);
-    } finally {
-      this.isMasked.set(false);
-    }
+    // Before the first download, only contracts of unsent documents are stored. They must not look like the whole list.
+    const isDownloaded = !!this.company()?.contractsRefreshed;
+    const contracts = isDownloaded ? this.contractService.getAll({ skipChildCollections: true }) : Promise.resolve([]);
+    this.show(await contracts.catch(this.toasts.reportError));
   }
 
-  private show(contracts: readonly Contract[]): void {
+  private show(contracts: readonly Contract[] | undefined): void {
     this.contracts.set(contracts);
+    this.hasFailed.set(!contracts);
     this.useDefault.set(!!this.company()?.defaultContractId);
   }
 
@@ -107,7 +86,5 @@ export class ContractSelectPage implements ViewDidEnter {
     });
   }
 
-  protected doRefresh(event: RefresherCustomEvent): Promise<void> {
-    return pullToRefresh(event, async () => this.show(await this.pickList.getFromServer()));
-  }
+  protected readonly refresh = async () => this.show(await this.pickList.getFromServer());
 }
