@@ -17,7 +17,7 @@ export interface ListRequest {
    * Custom error texts, based on the back office's message. That is empty if the reply lacks the list. Callers that
    * need more than an error toast use `isQuiet` and catch the `ListRefusal`.
    */
-  readonly refusal?: (statusMessage: string) => { readonly title?: string; readonly details?: string };
+  readonly refusal?: (statusMessage: string) => { title?: string; details?: string };
 }
 
 /** A request whose reply contains a list. */

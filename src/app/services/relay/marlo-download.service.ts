@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Endpoint } from '../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
-import type { Html } from '../../infrastructure/utils/html';
 import type { Company } from '../account/company';
 import { MarloCompanyService } from '../account/marlo-company.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
@@ -17,7 +16,7 @@ import { GenericRequest } from './generic-request';
 import { ListStore } from './list-store';
 import { MarloRelayService } from './marlo-relay.service';
 import { changeRecord } from './record-change';
-import { ListRefusal } from './relay-failure';
+import { ListRefusal, UnreadableList } from './relay-failure';
 import { fieldsOf, readEntries, type RelayReply } from './relay-reply';
 
 export interface DownloadOptions {
@@ -144,7 +143,8 @@ export class MarloDownloadService {
     const reply = fieldsOf(await answer.finally(() => mustStayCurrent && this.companies.assertCurrent(company)));
     const { statusCode, statusMessage } = reply;
     if (statusCode === RelayResponseStatusCode.success) return reply;
-    throw refusalOf(request, String(statusMessage ?? ''), this.relay.decipherErrorMessage(statusMessage, true));
+    const { title, details } = refusalTexts(request, String(statusMessage ?? ''));
+    throw new ListRefusal(title, details, this.relay.decipherErrorMessage(statusMessage, true));
   }
 }
 
@@ -157,10 +157,10 @@ function entriesOf<Entry>(request: ListRequest, { member, nested }: ReplyList, r
   const entries = readEntries<Entry>(list, nested);
   if (entries) return entries;
   const reason = `The back office's reply ${list == null ? `has no "${member}"` : 'could not be understood'}`;
-  throw refusalOf(request, '', reason, reason);
+  const { title, details = reason } = refusalTexts(request, '');
+  throw new UnreadableList(title, details, reason);
 }
 
-function refusalOf({ name, refusal }: ListRequest, said: string, reason: Html | string, lack?: string): ListRefusal {
-  const { title = `Something went wrong getting ${name}.`, details = lack } = refusal?.(said) ?? {};
-  return new ListRefusal(title, details, reason);
+function refusalTexts({ name, refusal }: ListRequest, said: string): { title: string; details?: string } {
+  return { title: `Something went wrong getting ${name}.`, ...refusal?.(said) };
 }

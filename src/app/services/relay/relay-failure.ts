@@ -11,8 +11,11 @@ export class LostReply extends UserFacingError {}
 /** The back office refused the request. */
 export class Refusal extends UserFacingError {}
 
-/** The reply to a request for a list has no list, or an unreadable one. */
+/** The back office refused a request for a list. */
 export class ListRefusal extends Refusal {}
+
+/** The reply to a request for a list has no list, or an unreadable one. */
+export class UnreadableList extends ListRefusal {}
 
 const relayErrors = new Map<number, Html>([
   [

@@ -18,7 +18,7 @@ import { MarloToastsService } from '../../../services/overlays/marlo-toasts.serv
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
 import { type ChangeState, NotConfirmed, type VerifiableChange } from '../../../services/relay/record-change';
-import { ListRefusal, Refusal } from '../../../services/relay/relay-failure';
+import { ListRefusal, Refusal, UnreadableList } from '../../../services/relay/relay-failure';
 import type { EntryOutcome } from '../dialog/entry-outcome';
 import { generateActionPayload } from './diary-action';
 import type { DiaryEntry } from './diary-entry';
@@ -85,8 +85,8 @@ export class MarloDiaryService {
     this.downloadsUnderWay.update(count => count + 1);
     try {
       await this.store.downloadColors().catch(async (error: unknown) => {
-        // Some back offices refuse this request, and the diary works without it. Only an unreadable list has details.
-        if (!(error instanceof ListRefusal) || error.details)
+        // Some back offices refuse this request, and the diary works without it.
+        if (!(error instanceof ListRefusal) || error instanceof UnreadableList)
           await this.tellFailure(error, "Couldn't get Event Types from Server.", 'warning');
       });
       const isNew = await this.store.download().then(
