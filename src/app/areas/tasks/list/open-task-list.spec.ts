@@ -86,6 +86,8 @@ it('shows and stores a saved task even if the list cannot be reloaded', async ()
   await list.refresh();
   const task = list.tree()!.tasks.find(({ serverId }) => serverId === 4)!;
 
+  answer.mockReturnValueOnce({ statusCode: 0, taskId: 5, taskRowVersion: 1 });
+  await list.sendChangeToBrimley(a(Task, { title: 'Fill' }));
   answer.mockReturnValueOnce({ statusCode: 0, taskId: 4, taskRowVersion: 3 });
   await list.sendChangeToBrimley(withChanges(task, { title: 'Dig deeper' }));
   expect(answer).toHaveBeenLastCalledWith(
@@ -98,10 +100,15 @@ it('shows and stores a saved task even if the list cannot be reloaded', async ()
     expect.objectContaining({}),
     expect.objectContaining({ duration: 5000 }),
   );
-  expect(list.tree()!.tasks.find(({ serverId }) => serverId === 4)).toMatchObject({
-    title: 'Dig deeper',
-    rowVersion: 3,
-  });
+  expect(
+    list
+      .tree()!
+      .rows(new Set())
+      .map(row => row.task),
+  ).toMatchObject([
+    { serverId: 4, title: 'Dig deeper', rowVersion: 3 },
+    { serverId: 5, title: 'Fill', rowVersion: 1 },
+  ]);
 });
 
 it('keeps working in the company that it was opened in', async () => {
@@ -115,7 +122,7 @@ it('keeps working in the company that it was opened in', async () => {
   answer.mockClear();
   await list.refresh();
   expect(answer).not.toHaveBeenCalled();
-  expect(list.tree()!.tasks).toHaveLength(2);
+  expect(list.tree()!.tasks.map(({ title }) => title)).toEqual(['', 'Dig', 'Fill']);
 });
 
 it('deletes a task with everything below it', async () => {

@@ -97,16 +97,30 @@ export class OpenTaskList {
     });
   }
 
-  /** Saves a task in the back office. Rejects if that fails. */
+  /**
+   * Saves a task in the back office. Rejects if that fails. The list shows the task at once: if it can't be downloaded
+   * again, users would otherwise add a new task a second time.
+   */
   async sendChangeToBrimley(task: Task, state?: ChangeState<Task>): Promise<void> {
     this.needsRefresh = true;
     const saved = await this.updates.perform(DiaryEntryAction.edit, task, this.place(), state);
-    if (task.serverId === null) return; // a new task arrives with the next download
-    this.tree.update(
-      tree => tree && new TaskTree(tree.tasks.map(old => (old.serverId === saved.serverId ? saved : old))),
-    );
-    // The task has been saved, even if the stored copy can't be updated.
-    await this.store.update(this.key(), saved).catch(this.toasts.reportError);
+    const storing = task.serverId === null ? this.add(saved) : this.replace(saved);
+    await storing.catch(this.toasts.reportError); // the task has been saved all the same
+  }
+
+  /** The back office places a new task after its siblings. */
+  private add(task: Task): Promise<void> {
+    const tree = this.tree()!;
+    const sortOrder = task.sortOrder || (tree.newestUnder(task.prevLevel)?.sortOrder ?? 0) + 1;
+    const added = withChanges(task, { sortOrder });
+    this.tree.set(new TaskTree([...tree.tasks, added]));
+    return this.store.add(this.key(), added);
+  }
+
+  private replace(task: Task): Promise<void> {
+    const tasks = this.tree()!.tasks.map(old => (old.serverId === task.serverId ? task : old));
+    this.tree.set(new TaskTree(tasks));
+    return this.store.update(this.key(), task);
   }
 
   /** Deletes a task and all its descendants. Rejects if that fails. */

@@ -101,6 +101,12 @@ export class TaskStore {
     return [taskTable, refreshDateTable].map(({ name }) => ({ sql: `DELETE FROM ${name} WHERE ${condition}`, values }));
   }
 
+  /** Stores a new task until the next download. */
+  add({ companyUuid, taskListId, documentType }: TaskListKey, task: Task): Promise<void> {
+    const added = { ...task, companyUuid, relatedDocServerId: taskListId, relatedDocType: documentType };
+    return this.lists.enqueue(() => this.database.executeTogether(taskTable.replace([added])));
+  }
+
   /** Updates a stored task. Does nothing if the list no longer contains it. */
   update(key: TaskListKey, { uuid: _, companyUuid: __, ...changes }: Task): Promise<void> {
     const rows = tasksWithIds(key, [changes.serverId]);
