@@ -87,8 +87,11 @@ export class NotificationNavigator {
   private async leavePage(): Promise<boolean> {
     if (this.pageLock.isLocked()) return false;
     // An open question counts as declined. It might refer to another company than the one that becomes current.
-    const overlays = 'ion-alert, ion-action-sheet, ion-popover, ion-loading';
-    for (const overlay of document.querySelectorAll<HTMLIonAlertElement>(overlays)) void overlay.dismiss();
+    // Awaited, because a dialog refuses to close while its list of actions is open.
+    const overlays = document.querySelectorAll<HTMLIonAlertElement>(
+      'ion-alert, ion-action-sheet, ion-popover, ion-loading',
+    );
+    await Promise.all([...overlays].map(overlay => overlay.dismiss()));
     if (!(await this.modals.dismissAll())) return false;
     await this.navigation.navigateRoot('/home');
     return this.router.url.startsWith('/home');
