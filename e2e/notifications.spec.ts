@@ -127,6 +127,30 @@ test('an order that waits for its number is not opened after a notification has 
   await expect(toast(page)).toHaveCount(0);
 });
 
+test('a notification leads away from a request that gets no reply, and from a list of actions', async ({
+  page,
+  server,
+}) => {
+  const { push, companies } = server.office;
+  companies[0]!.companyParameters.amendOpportunityNumbers = true;
+  await start(page, server);
+  await home(page).getByText('Opportunities', { exact: true }).click();
+  const reply = Promise.withResolvers<void>();
+  server.next(Endpoint.getNextOpportunityNumber).delay(reply.promise);
+  await page.getByRole('button', { name: 'Add Opportunity' }).click();
+  await answer(page, 'Continue');
+  await expect.poll(() => server.received(Endpoint.getNextOpportunityNumber)).toHaveLength(1);
+  push.tap({ body: '', additionalData: { mloType: '5', CompanyID: '1', OpporID: '601' } });
+  const editor = page.locator('mlo-opportunity-editor');
+  await expect(editor).toContainText('0000000812');
+
+  await editor.getByRole('button', { name: 'Actions' }).click();
+  await expect(page.locator('mlo-action-picker')).toBeVisible();
+  push.tap(diaryEntryOf(1));
+  await expect(page.locator('app-my-diary')).toBeVisible();
+  reply.resolve();
+});
+
 test('notifications open diary entries, opportunities and tasks, but not deleted ones', async ({ page, server }) => {
   const { push } = server.office;
   const about = (mloType: string, ids: object): PushNotification => ({

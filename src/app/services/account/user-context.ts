@@ -51,6 +51,23 @@ export class UserContexts {
     return { isSameUser, assertSameUser, isSameAccount, isSamePage };
   }
 
+  /**
+   * Like the function `skipWhileBusy`, for services that outlive the page: a task doesn't count as running once the user
+   * has left the page it was started on. A notification leads away from a page even while it waits for a slow reply.
+   */
+  skipWhileBusy(): <T>(task: () => Promise<T>) => Promise<T | undefined> {
+    let running: UserContext | undefined;
+    return async task => {
+      if (running?.isSamePage()) return undefined;
+      const context = (running = this.capture());
+      try {
+        return await task();
+      } finally {
+        if (running === context) running = undefined;
+      }
+    };
+  }
+
   private get user(): string | undefined {
     return this.identities.identity()?.accessToken;
   }

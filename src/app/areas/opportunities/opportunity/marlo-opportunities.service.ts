@@ -2,9 +2,9 @@ import { inject, Service, signal } from '@angular/core';
 import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { html } from '../../../infrastructure/utils/html';
-import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { UserContexts } from '../../../services/account/user-context';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
@@ -36,7 +36,7 @@ export class MarloOpportunitiesService {
   private readonly tasks = inject(MarloTasksService);
   private readonly toasts = inject(MarloToastsService);
   private readonly updates = inject(OpportunityUpdates);
-  private readonly once = skipWhileBusy();
+  private readonly once = inject(UserContexts).skipWhileBusy();
 
   /** Back-office id of the opportunity that the user last worked on; 0 for none. */
   readonly activeOpportunityId = signal(0);
