@@ -174,6 +174,16 @@ test('landscape orientation shows the week, in which entries can be dragged', as
     ...{ entryAction: DiaryEntryAction.move, entryTime: '12:00', entryNote: null },
   });
 
+  server.next(Endpoint.diaryPerformAction).cut('after');
+  server.next(Endpoint.getDiaryEntries).cut('after');
+  await diary(page).getByRole('button', { name: 'Drag & Drop' }).click();
+  await expect(page.locator('ion-toast')).toHaveCount(0);
+  await dragDown('Kick-off');
+  await answer(page, 'Yes, Move');
+  await expect(toast(page)).toContainText('Not Confirmed');
+  await closeToast(page);
+  await expect(event).toContainText('14:00');
+
   await diary(page).getByRole('button', { name: 'Next Week' }).click();
   await expect(event).toHaveCount(0);
   await diary(page).getByRole('button', { name: 'Today' }).click();

@@ -159,8 +159,8 @@ export class MyDiaryPage implements ViewDidEnter {
     const hasMoved = await this.once(
       async () => (await this.diary.confirmMove(entry, start, 'No, Undo')) && this.sendChangeToBrimley(entry, start),
     );
-    if (hasMoved) await this.diary.refreshAfterChange(entry);
-    else this.calendar()?.redrawEntries();
+    await (hasMoved ? this.diary.refreshAfterChange(entry) : this.diary.refreshIfUnconfirmed(entry));
+    if (!hasMoved) this.calendar()?.redrawEntries();
   }
 
   private async sendChangeToBrimley(entry: MovedEntry['entry'], start: Date): Promise<boolean> {

@@ -4,7 +4,6 @@ import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { getCssVariable } from '../../../infrastructure/utils/colours';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { localDay } from '../../../infrastructure/utils/dates';
-import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { stringEqualsIgnoreCase } from '../../../infrastructure/utils/text';
 import { ReportedError } from '../../../infrastructure/utils/errors';
 import { Foreground } from '../../../platform/foreground';
@@ -44,7 +43,7 @@ export class MarloDiaryService {
   private readonly relay = inject(MarloRelayService);
   private readonly store = inject(DiaryStore);
   private readonly toasts = inject(MarloToastsService);
-  private readonly once = skipWhileBusy();
+  private readonly once = this.contexts.skipWhileBusy();
 
   private readonly stored = signal<readonly DiaryEntry[]>([]);
   readonly entries = this.stored.asReadonly();
@@ -164,6 +163,13 @@ export class MarloDiaryService {
     return isCurrent() && (await this.refresh()) && isCurrent();
   }
 
+  /** Downloads the diary if nobody knows whether the last change to the entry was made. */
+  async refreshIfUnconfirmed(entry: DiaryEntry): Promise<void> {
+    if (!this.isUnconfirmed) return;
+    this.isUnconfirmed = false;
+    await this.refreshAfterChange(entry);
+  }
+
   confirmMove(entry: DiaryEntry, start: Date, decline: string): Promise<boolean> {
     const question = moveQuestion(entry, start);
     return this.alerts.ask(['Confirm Move', entry.purpose], question, 'Yes, Move', 'primary', decline);
@@ -228,8 +234,7 @@ export class MarloDiaryService {
         if (!(await this.refreshAfterChange(entry)) || !isSamePage() || (await this.modals.getTop())) return undefined;
         return this.entries().find(({ id }) => id === data.id);
       case undefined:
-        if (this.isUnconfirmed) await this.refreshAfterChange(entry);
-        this.isUnconfirmed = false;
+        await this.refreshIfUnconfirmed(entry);
         return undefined;
     }
   }
