@@ -21,6 +21,7 @@ import { MloDatePipe } from '../../../components/pipes/mlo-date.pipe';
 import { html } from '../../../infrastructure/utils/html';
 import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { UserContexts } from '../../../services/account/user-context';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
@@ -62,6 +63,7 @@ export class TimeSheetLinesPage {
   private readonly modals = inject(MarloModalService);
   private readonly sheets = inject(MarloTimeSheetsService);
   private readonly toasts = inject(MarloToastsService);
+  private readonly isSamePage = inject(UserContexts).capture().isSamePage;
   private readonly once = skipWhileBusy();
   private readonly list = viewChild<MarloListComponent<TimeSheetLine>>('list');
 
@@ -108,6 +110,8 @@ export class TimeSheetLinesPage {
       componentProps: { timeSheet: this.timeSheet(), line },
     });
     await modal.present();
+    // The back key may have closed the sheet while the editor was opening.
+    if (!this.isSamePage()) await this.modals.dismiss(undefined, undefined, modal.id);
     const { data: outcome } = await modal.onWillDismiss<LineOutcome>();
     if (!outcome) return undefined;
     if ('isRemoved' in outcome) {
