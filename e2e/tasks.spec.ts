@@ -229,7 +229,7 @@ test('reports invalid tasks in a reply and shows the others', async ({ page, ser
 
   for (const [reply, told] of [
     ['<html>', "Couldn't sync Tasks"],
-    [{ DispatchCode: 0, statusCode: 0 }, 'reply has no "tasks"'],
+    [{ DispatchCode: 0, statusCode: 0 }, 'reply could not be understood'],
   ] as const) {
     server.next(Endpoint.getTasksForDocument).delay(1500).answer(reply); // after the finger has been lifted
     await pullDown(page, list(page).locator('ion-content'));

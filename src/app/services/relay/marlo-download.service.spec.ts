@@ -78,6 +78,7 @@ it.each([
 
 describe('keeps the old list and its refresh date', () => {
   const refused = 'Something went wrong getting Suppliers.';
+  const unreadable = "The back office's reply could not be understood";
   let old: unknown;
   const whole = async () => [await stored(), await stamp(), companies.currentCompany()!.suppliersRefreshed];
 
@@ -90,12 +91,8 @@ describe('keeps the old list and its refresh date', () => {
   it.each([
     ['the back office refuses', { statusCode: 1, statusMessage: 'No' }, [[refused, undefined]]],
     ['the reply is empty', undefined, [[refused, undefined]]],
-    ['the reply lacks the list', { statusCode: 0 }, [[refused, `The back office's reply has no "suppliers"`]]],
-    [
-      'an entry is null',
-      { statusCode: 0, suppliers: [{ id: 1 }, null] },
-      [[refused, "The back office's reply could not be understood"]],
-    ],
+    ['the reply lacks the list', { statusCode: 0 }, [[refused, unreadable]]],
+    ['an entry is null', { statusCode: 0, suppliers: [{ id: 1 }, null] }, [[refused, unreadable]]],
     ['the relay service shows the error', { DispatchCode: 0, statusCode: 1 }, [['Server Error', expect.anything()]]],
   ])('when %s', async (_, given, toasts) => {
     answer.mockReturnValueOnce(given);
@@ -188,7 +185,7 @@ it('stores either all lists of a reply or none', async () => {
   await downloads.download(lists);
   expect([await names(), await units()]).toEqual(['A', [{ id: '1' }]]);
   answer.mockReturnValueOnce(reply('B'));
-  await expect(downloads.download(lists)).rejects.toThrow('"units"');
+  await expect(downloads.download(lists)).rejects.toThrow('could not be understood');
   expect([await names(), await units()]).toEqual(['A', [{ id: '1' }]]);
 });
 
