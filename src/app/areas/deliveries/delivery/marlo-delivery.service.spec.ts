@@ -99,6 +99,20 @@ it('keeps unsaved changes for the next visit, unless the back button discarded t
   }
 });
 
+it('asks before the delivery of another order replaces unsaved changes', async () => {
+  const ask = vi.spyOn(TestBed.inject(MarloAlertService), 'ask').mockResolvedValue(false);
+  await deliveries.openFor(order);
+  enter('DN7');
+  await leave();
+  const another = withChanges(order, { uuid: 'another' });
+  await deliveries.openFor(another);
+  expect(tabs.open).toHaveBeenCalledOnce();
+  expect(number()).toBe('DN7');
+  ask.mockResolvedValue(true);
+  await deliveries.openFor(another);
+  expect(deliveries.current()).toMatchObject({ deliveryNumber: '', purchaseOrderUuid: 'another' });
+});
+
 it('starts a delivery anew if nothing was entered on the last visit', async () => {
   vi.useFakeTimers({ now: new Date('2030-05-01T12:00:00Z'), toFake: ['Date'] });
   await deliveries.openFor(order);

@@ -17,26 +17,46 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
   protected readonly store = inject(DeliveryStore);
 
   /** Opens the delivery that the order has in the outbox, or a new one. */
-  async openFor(order: PurchaseOrderDocument): Promise<void> {
-    if (this.current()?.purchaseOrderUuid !== order.uuid || !(await this.holdsChanges())) {
-      const stored = await this.store.getUnsentForOrder(order.uuid);
-      await this.setCurrent(stored ?? deliveryFor(order, await this.orders.getLines(order.uuid)));
+  openFor(order: PurchaseOrderDocument): Promise<void> {
+    return this.openUnlessHeld(
+      ({ purchaseOrderUuid }) => purchaseOrderUuid === order.uuid,
+      async () =>
+        (await this.store.getUnsentForOrder(order.uuid)) ?? deliveryFor(order, await this.orders.getLines(order.uuid)),
+    );
+  }
+
+  /** Opens a delivery from the outbox. Its order may no longer be on the device. */
+  openStored(delivery: Delivery): Promise<void> {
+    return this.openUnlessHeld(
+      ({ uuid }) => uuid === delivery.uuid,
+      async () => {
+        const details = delivery.details.length ? delivery.details : await this.getLinesOfOrder(delivery);
+        if (details.length) return withChanges(delivery, { details });
+        const reason = 'It has no lines, and its Purchase Order is no longer on this device.';
+        this.toasts.error("Can't Open Delivery", reason);
+        return undefined;
+      },
+    );
+  }
+
+  /** Returns to the delivery that was open last if it has unsaved changes. Asks before another one replaces it. */
+  private async openUnlessHeld(
+    isWanted: (held: Delivery) => boolean,
+    find: () => Promise<Delivery | undefined>,
+  ): Promise<void> {
+    const held = (await this.holdsChanges()) ? this.current()! : undefined;
+    if (!held || !isWanted(held)) {
+      const delivery = await find();
+      if (!delivery || (held && !(await this.mayReplace(held)))) return;
+      await this.setCurrent(delivery);
     }
     await this.tabs.open(TabsMode.deliveries, this.document);
   }
 
-  /** Opens a delivery from the outbox. Its order may no longer be on the device. */
-  async openStored(delivery: Delivery): Promise<void> {
-    if (this.current()?.uuid !== delivery.uuid || !(await this.holdsChanges())) {
-      const details = delivery.details.length ? delivery.details : await this.getLinesOfOrder(delivery);
-      if (!details.length) {
-        const reason = 'It has no lines, and its Purchase Order is no longer on this device.';
-        this.toasts.error("Can't Open Delivery", reason);
-        return;
-      }
-      await this.setCurrent(withChanges(delivery, { details }));
-    }
-    await this.tabs.open(TabsMode.deliveries, this.document);
+  private mayReplace({ deliveryNumber, poNumber }: Delivery): Promise<boolean> {
+    const name = deliveryNumber ? `Delivery ${deliveryNumber}` : 'The Delivery';
+    const question = html`${name} for Order ${poNumber} has changes that you have not saved. Do you want to discard them?`;
+    return this.alerts.ask('Unsaved Changes', question, 'Discard', 'danger');
   }
 
   /** Hire is charged up to today, and a delivery can wait for days before it is sent. */
@@ -54,8 +74,8 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
    * discards them. They are void once the stored delivery has been sent or deleted.
    */
   private async holdsChanges(): Promise<boolean> {
-    const open = this.current()!;
-    if (!open._isDirty) return false;
+    const open = this.current();
+    if (!open?._isDirty) return false;
     const stored = await this.store.getOne(open.uuid, { skipChildCollections: true });
     return stored ? !stored._hasBeenSent : !open._isInOutbox;
   }
