@@ -1,5 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
-import { IonButton, IonContent, IonListHeader, LoadingController, IonItem } from '@ionic/angular';
+import { IonButton, IonContent, IonItem, IonListHeader, LoadingController, PopoverController } from '@ionic/angular';
 import { RelayErrorsPage } from '../app/areas/error-log/relay-errors.page';
 import { TabsMode } from '../app/infrastructure/enums/documents';
 import { html } from '../app/infrastructure/utils/html';
@@ -37,7 +37,7 @@ class ExampleDialogComponent {
   `,
 })
 class ExampleMenuComponent {
-  protected readonly popovers = inject(MarloPopoverService);
+  protected readonly popovers = inject(PopoverController);
 }
 
 @Component({

@@ -5,7 +5,7 @@ import { joinWhileBusy } from '../infrastructure/utils/concurrency';
 import { MarloAlertService } from '../services/overlays/marlo-alert.service';
 import { confirmBeforeModalCloses, injectCloseModal } from './close-modal';
 
-export type DialogDraft<T> = WritableSignal<T> & {
+type DialogDraft<T> = WritableSignal<T> & {
   readonly hasChanges: Signal<boolean>;
   /** Closes the dialog without a result, unless the user wants to keep the changes. */
   cancel(): Promise<void>;

@@ -3,7 +3,7 @@ import { FileOpener } from '@capacitor-community/file-opener';
 import { Capacitor } from '@capacitor/core';
 import { Directory, Filesystem } from '@capacitor/filesystem';
 
-export interface DeviceFile {
+interface DeviceFile {
   /** A name within the app's own folder. */
   readonly name: string;
   readonly mimeType: string;

@@ -18,8 +18,7 @@ import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { endpointContext } from '../../infrastructure/enums/endpoint';
 import { formatDate } from '../../infrastructure/utils/dates';
-import { html } from '../../infrastructure/utils/html';
-import { newLineToBrTag } from '../../infrastructure/utils/text';
+import { html, linesAsHtml } from '../../infrastructure/utils/html';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
 import { MarloModalService } from '../../services/overlays/marlo-modal.service';
@@ -90,7 +89,7 @@ export class RelayErrorsPage {
   }
 
   protected async showError(error: RelayError): Promise<void> {
-    const message = html`<span class="fixed-width-text">${newLineToBrTag(error.message)}</span>`;
+    const message = html`<span class="fixed-width-text">${linesAsHtml(error.message)}</span>`;
     await this.alerts.tellWithCopyButton(['Error Message', momentOf(error)], message, error.message, 'Error message');
   }
 

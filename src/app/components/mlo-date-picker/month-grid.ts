@@ -17,7 +17,7 @@ export class DateCell {
 }
 
 /** One week. */
-export interface DateRow {
+interface DateRow {
   readonly cells: readonly DateCell[];
 }
 

@@ -11,7 +11,7 @@ export interface Span {
 
 export type TimeUnit = 'day' | 'week' | 'month' | 'year';
 
-export interface Tick {
+interface Tick {
   readonly at: number;
   readonly days: number;
   readonly label: string;

@@ -40,7 +40,7 @@ export function findOptions(options: readonly IndexedOption[], searchTerm: strin
 }
 
 /** A text split at the first match of the search term. */
-export type MarkedText = readonly [before: string, match: string, after: string];
+type MarkedText = readonly [before: string, match: string, after: string];
 
 export function markMatch(text = '', searchTerm: string): MarkedText {
   const start = text.toLocaleLowerCase().indexOf(searchTerm.toLocaleLowerCase());

@@ -6,7 +6,7 @@ interface Size {
   readonly height: number;
 }
 
-export interface Crop extends Size {
+interface Crop extends Size {
   readonly x: number;
   readonly y: number;
 }

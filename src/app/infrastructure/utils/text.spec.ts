@@ -1,29 +1,8 @@
-import {
-  brTagToNewLine,
-  ciContains,
-  ciEquals,
-  emailAddressIsValid,
-  newLineToBrTag,
-  replaceWindowsNewLine,
-  stringEqualsIgnoreCase,
-  stringIncludes,
-  stringIsNullOrEmpty,
-  stringStripHtmlTags,
-} from './text';
+import { ciContains, ciEquals, emailAddressIsValid, stringEqualsIgnoreCase, stringIsNullOrEmpty } from './text';
 
 it('treats missing and blank texts as empty, but not numbers or flags', () => {
   expect([undefined, null, '', ' \r\n\t'].map(stringIsNullOrEmpty)).toEqual([true, true, true, true]);
   expect([0, false, '0'].map(stringIsNullOrEmpty)).toEqual([false, false, false]);
-});
-
-it.each([
-  ['', '', false],
-  ['Main Street', ' ', true],
-  ['Main Street', ' main ', true],
-  ['Main Street', 'mill', false],
-  [1024, '02', true],
-])('%j includes %j: %j', (input, search, expected) => {
-  expect(stringIncludes(input, search)).toBe(expected);
 });
 
 it('ignores case, and also accents when comparing whole texts', () => {
@@ -39,14 +18,6 @@ it('ignores case, and also accents when comparing whole texts', () => {
     true,
   ]);
   expect(stringEqualsIgnoreCase(undefined, '')).toBe(true);
-});
-
-it('converts line breaks and tags', () => {
-  expect(String(newLineToBrTag('one\r\n<two>', 2))).toBe('one<br><br>&lt;two&gt;');
-  expect(String(newLineToBrTag(' \n '))).toBe('');
-  expect(brTagToNewLine('a<br>b<br/>c<BR>d')).toBe('a\r\nb<br/>c<BR>d');
-  expect(replaceWindowsNewLine('a\r\nb\rc\nd')).toBe('a\nb\nc\nd');
-  expect(stringStripHtmlTags('<p class="x">Ready</p> <> at 5 <b')).toBe('Ready <> at 5 ');
 });
 
 it('recognises valid e-mail addresses', () => {

@@ -1,5 +1,4 @@
 import { immerable } from 'immer';
-import type { Row } from '../../infrastructure/database/sql';
 import { code, flag, money, number, orNone, orNoneIfEmpty, Table, text } from '../../infrastructure/database/table';
 import {
   BudgetWarningsValue,
@@ -68,10 +67,6 @@ export class Company {
   /** Only set from a reply: the stored line types are never read. */
   lineTypes: readonly LineType[] = [];
 
-  static fromDbRecord(row: Row): Company {
-    return companyTable.read(row);
-  }
-
   static fromServerResponse(entry: CompanyEntry): Company {
     const budgetExcess = entry.companyParameters?.budgetExcess ?? 0;
     const values = { ...parametersOf(entry), ...valuesOf(entry, ownNames), budgetExcess };
@@ -85,7 +80,7 @@ export class Company {
   }
 }
 
-export interface LineType {
+interface LineType {
   lineRef: string;
   lineDescription: string;
   systemLineType: string;

@@ -1,5 +1,4 @@
 import { immerable } from 'immer';
-import type { Row } from '../../infrastructure/database/sql';
 import { flag, type Kind, number, Table, text } from '../../infrastructure/database/table';
 import type { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { TableName } from '../../infrastructure/enums/table-name';
@@ -46,10 +45,6 @@ export class Identity {
     );
   }
 
-  static fromDbRecord(row: Row): Identity {
-    return identityTable.read(row);
-  }
-
   /** A new user, whose rights have not been downloaded yet. */
   static fromActivation(encryptedToken: string, reply: ActivationReply): Identity {
     return Object.assign(new Identity(), {
@@ -82,7 +77,7 @@ export interface ActivationReply {
 }
 
 /** The user's settings in the reply to a "who am I?" request. */
-export interface UserSettings {
+interface UserSettings {
   staffReference?: string | number | null;
   name?: string | null;
   purchaseOrdersEnabled?: boolean | null;

@@ -195,7 +195,7 @@ export class MarloCompanyService {
 
   private async read(condition = 'TRUE'): Promise<Company[]> {
     const rows = await this.database.executeSQL(`SELECT * FROM ${TableName.company} WHERE ${condition} ORDER BY name`);
-    return rows.map(row => Company.fromDbRecord(row));
+    return rows.map(row => companyTable.read(row));
   }
 
   private supports(minimum: BrimleyServerVersion): Signal<boolean> {

@@ -1,11 +1,11 @@
 import { computed, inject, Service, type Signal, signal } from '@angular/core';
 import { UserTimeSheetPermission } from '../../infrastructure/enums/company-parameters';
-import { TableName } from '../../infrastructure/enums/table-name';
 import { changesTo, withChanges } from '../../infrastructure/utils/changes';
 import { MarloDatabaseService } from '../database/marlo-database.service';
 import type { Employee } from '../reference/employee';
 import { MarloEmployeeService } from '../reference/marlo-employee.service';
-import { applyUserSettings, Identity, identityTable, type WhoAmIReply } from './identity';
+import { firstOf } from './company-records';
+import { applyUserSettings, type Identity, identityTable, type WhoAmIReply } from './identity';
 import { MarloCompanyService } from './marlo-company.service';
 
 /** The signed-in user, and what the user may do. */
@@ -72,9 +72,8 @@ export class MarloIdentityService {
     this.tokenIsValid.set(this.database.decryptToken(identity?.accessToken) !== '');
   }
 
-  async getOne(): Promise<Identity | null> {
-    const [row] = await this.database.executeSQL(`SELECT * FROM ${TableName.identity}`);
-    return row ? Identity.fromDbRecord(row) : null;
+  getOne(): Promise<Identity | null> {
+    return firstOf(this.database.read(identityTable));
   }
 
   /** Stores a new identity and makes it the current one. */

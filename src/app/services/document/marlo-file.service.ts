@@ -4,7 +4,7 @@ import { Files } from '../../platform/files';
 import { MarloAlertService } from '../overlays/marlo-alert.service';
 
 /** A file that the back office has sent. */
-export interface DownloadedFile {
+interface DownloadedFile {
   readonly fileName: string;
   /** With or without its dot. */
   readonly fileExtension: string;

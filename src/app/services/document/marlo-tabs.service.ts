@@ -5,7 +5,7 @@ import { MarloModalService } from '../overlays/marlo-modal.service';
 import type { OpenDocument } from './open-document';
 
 /** The first two tabs of a document, which depend on its family. */
-export interface DocumentTabs {
+interface DocumentTabs {
   headerTab?: string;
   headerTabTitle: string;
   linesTab?: string;

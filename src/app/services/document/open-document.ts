@@ -30,7 +30,7 @@ export interface OpenDocument {
   dropChanges?(): void;
 }
 
-export interface DocumentNote {
+interface DocumentNote {
   readonly label: string;
   readonly text: string;
   /** Displayed next to the length of the text, but not enforced. */

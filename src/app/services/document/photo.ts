@@ -1,5 +1,4 @@
 import { immerable } from 'immer';
-import type { Row } from '../../infrastructure/database/sql';
 import { code, Table, text } from '../../infrastructure/database/table';
 import { DocumentType } from '../../infrastructure/enums/documents';
 import { TableName } from '../../infrastructure/enums/table-name';
@@ -15,10 +14,6 @@ export class Photo {
   dateTaken = new Date().toISOString();
   /** A JPEG data URL; empty while only the key has been read. */
   imageData = '';
-
-  static fromDataItem(row: Row): Photo {
-    return photoTable.read(row);
-  }
 }
 
 export const photoTable = new Table(

@@ -28,7 +28,7 @@ export interface OutboxItem<T extends OutboxDocument = OutboxDocument> {
   readonly actions?: readonly OutboxAction[];
 }
 
-export interface OutboxRemark {
+interface OutboxRemark {
   readonly text: string;
   readonly icon?: string;
   readonly color?: string;

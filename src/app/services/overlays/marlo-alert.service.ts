@@ -11,7 +11,7 @@ type Heading = string | readonly [header: string, subHeader: string];
 /** The colour of the confirming button. Use it mainly to warn of a risk. */
 export type ButtonColour = 'primary' | 'secondary' | 'tertiary' | 'success' | 'warning' | 'danger';
 
-export interface Choice<T> {
+interface Choice<T> {
   readonly value: T;
   readonly label: string;
   readonly isTicked: boolean;

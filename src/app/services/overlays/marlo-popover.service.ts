@@ -16,13 +16,4 @@ export class MarloPopoverService {
       cssClass: [options.cssClass ?? [], 'mlo-popover', besideTrigger ? [] : 'mlo-alert'].flat().join(' '),
     });
   }
-
-  /** Closes the popover with this id, or else the topmost one. Returns false if there is none. */
-  async dismiss(data?: unknown, role?: string, id?: string): Promise<boolean> {
-    return (await this.getTop()) ? this.popovers.dismiss(data, role, id) : false;
-  }
-
-  getTop(): Promise<HTMLIonPopoverElement | undefined> {
-    return this.popovers.getTop();
-  }
 }

@@ -2,11 +2,6 @@ import { CompanyRecords, firstOf } from '../account/company-records';
 
 /** Queries for customer and supplier accounts. */
 export abstract class AccountRecords<T extends object> extends CompanyRecords<T> {
-  /** Of any company. */
-  getOne(uuid: string): Promise<T | null> {
-    return firstOf(this.getFromAnyCompany('uuid = ?', uuid));
-  }
-
   /** Ids are compared by value: orders keep them as text, the back office sends numbers. */
   getOneByBrimleyId(id: string | number): Promise<T | null> {
     return firstOf(this.getWhere('id = ?', String(id)));

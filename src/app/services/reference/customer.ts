@@ -1,5 +1,4 @@
 import { immerable } from 'immer';
-import type { Row } from '../../infrastructure/database/sql';
 import { flag, number, orNone, Table, text } from '../../infrastructure/database/table';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { uuid } from '../../infrastructure/utils/uuid';
@@ -22,10 +21,6 @@ export class Customer {
   county = '';
   telephone = '';
   contactName = '';
-
-  static fromDataItem(row: Row): Customer {
-    return customerTable.read(row);
-  }
 }
 
 export const customerTable = new Table(

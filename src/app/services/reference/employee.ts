@@ -1,5 +1,4 @@
 import { immerable } from 'immer';
-import type { Row } from '../../infrastructure/database/sql';
 import { figure, flag, type Given, number, orNone, Table, text } from '../../infrastructure/database/table';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { uuid } from '../../infrastructure/utils/uuid';
@@ -17,10 +16,6 @@ export class Employee {
   companyUuid = '';
   /** Empty when not loaded. */
   paymentsAndDeductions: PayCode[] = [];
-
-  static fromDbRecord(row: Row): Employee {
-    return employeeTable.read(row);
-  }
 }
 
 /** A payment or deduction of an employee. */
@@ -36,10 +31,6 @@ export class PayCode {
   taxFlag = false;
   nicFlag = false;
   deduction = false;
-
-  static fromDbRecord(row: Row): PayCode {
-    return payCodeTable.read(row);
-  }
 
   static fromServerResponse(entry: LegacyPayCode): Given<PayCode> {
     return {

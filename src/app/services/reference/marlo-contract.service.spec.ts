@@ -20,6 +20,8 @@ let contracts: MarloContractService;
 
 const aContract = (values: Partial<Contract>) => Object.assign(new Contract(), { companyUuid: 'a' }, values);
 const skipChildCollections = true;
+const getOneByNumber = (contractNumber: string) =>
+  contracts.getOneByNumberAndType({ contractNumber, contractType: null });
 
 beforeEach(async () => {
   TestBed.configureTestingModule({ providers: [provideMemoryDatabase()] });
@@ -65,18 +67,15 @@ it('lists the contracts or quotations of the current company, with the names tha
   expect(await lists()).toEqual([['1234()'], []]);
   companies.clear();
   await expect(contracts.getAll()).rejects.toThrow('No Current Company selected!');
-  await expect(contracts.getOneByNumber('7')).rejects.toThrow('No Current Company selected!');
+  await expect(getOneByNumber('7')).rejects.toThrow('No Current Company selected!');
 });
 
 it('finds a contract by its key in any company, and by its number in the current one', async () => {
   expect(told((await contracts.getOne('shop'))!)).toBe('Q1234()');
   expect(await contracts.getOne('barn')).toBeNull();
-  expect((await contracts.getOneByNumber('7', { skipChildCollections }))!).toMatchObject({
-    uuid: 'school',
-    startDate: null,
-  });
+  expect(await getOneByNumber('7')).toMatchObject({ uuid: 'school', startDate: null });
   companies.setCurrentCompanyById(2);
-  expect(await contracts.getOneByNumber('7')).toBeNull();
+  expect(await getOneByNumber('7')).toBeNull();
 });
 
 it('returns only open variations if tasks can be linked to them, unless all are requested', async () => {
@@ -86,13 +85,8 @@ it('returns only open variations if tasks can be linked to them, unless all are 
     'Q1234(0: STEEL BOLTS, 1: PAINT)',
   );
   expect(await contracts.getVariationByNumber(1, 'bridge')).toBeNull();
-  expect(await contracts.getVariationByNumber(0, 'bridge', { skipChildCollections })).toMatchObject({
-    uuid: 'bridge 0',
-    itemReferences: [],
-  });
-  expect(await contracts.getVariationByUuid('bridge 1')).toMatchObject({
-    itemReferences: [{ itemReference: 'PAINT' }],
-  });
+  expect(await contracts.getVariationByNumber(0, 'bridge')).toMatchObject({ uuid: 'bridge 0' });
+  expect(await contracts.getVariationByUuid('bridge 1')).toMatchObject({ number: 1 });
   expect(await contracts.getVariationByUuid('bridge 2')).toBeNull();
 });
 
@@ -124,6 +118,6 @@ it('updates a contract in place, with exactly the given variations under their o
   await contracts.saveOne({ ...saved!, variations: [] });
   expect(told((await contracts.getOne('bridge'))!)).toBe('Q1234()');
 
-  await contracts.saveOne(a(Contract, { contractNumber: '9', variations: [frame!] }));
-  expect(told((await contracts.getOneByNumber('9'))!)).toBe('9(0: STEEL BOLTS)');
+  await contracts.saveOne(a(Contract, { uuid: 'barn', contractNumber: '9', variations: [frame!] }));
+  expect(told((await contracts.getOne('barn'))!)).toBe('9(0: STEEL BOLTS)');
 });

@@ -18,7 +18,7 @@ import { childrenOf, StoredFamilies } from './contract-families';
 /** Contracts of different types can have the same number. */
 export type NamedContract = Pick<Contract, 'contractNumber' | 'contractType'>;
 
-export interface ContractQuery {
+interface ContractQuery {
   /** Leaves the variations and their item references out. */
   skipChildCollections?: boolean;
   /** Includes variations that are closed to new work. */
@@ -43,13 +43,7 @@ export class MarloContractService extends CompanyRecords<Contract> {
     return firstOf(this.read({ condition: 'uuid = ?', values: [uuid] }, reading));
   }
 
-  /** One of the current company's contracts or quotations. */
-  async getOneByNumber(contractNumber: string, reading: ContractQuery = {}): Promise<Contract | null> {
-    const values = [contractNumber, this.companies.requireCurrentCompany().uuid];
-    return firstOf(this.read({ condition: 'contractNumber = ? AND companyUuid = ?', values }, reading));
-  }
-
-  /** Like `getOneByNumber`, but also matches the type unless it is null. */
+  /** One of the current company's contracts or quotations. Matches any type if that is null. */
   async getOneByNumberAndType({ contractNumber, contractType }: NamedContract): Promise<Contract | null> {
     const condition = 'contractNumber = ? AND companyUuid = ? AND (? IS NULL OR contractType = ?)';
     const company = this.companies.requireCurrentCompany();
@@ -68,23 +62,13 @@ export class MarloContractService extends CompanyRecords<Contract> {
     return this.readVariations([contractUuid], reading);
   }
 
-  /** Of any status. */
-  async getVariationByUuid(
-    uuid: string,
-    { skipChildCollections }: ContractQuery = {},
-  ): Promise<ContractVariation | null> {
-    const [variation] = await this.database.read(contractVariationTable, { condition: 'uuid = ?', values: [uuid] });
-    if (variation && !skipChildCollections)
-      variation.itemReferences = await this.getItemReferencesForVariations([uuid]);
-    return variation ?? null;
+  /** Of any status, without its items. */
+  getVariationByUuid(uuid: string): Promise<ContractVariation | null> {
+    return firstOf(this.database.read(contractVariationTable, { condition: 'uuid = ?', values: [uuid] }));
   }
 
-  async getVariationByNumber(
-    variationNumber: number,
-    contractUuid: string,
-    reading: ContractQuery = {},
-  ): Promise<ContractVariation | null> {
-    const variations = await this.getVariationsForContract(contractUuid, reading);
+  async getVariationByNumber(variationNumber: number, contractUuid: string): Promise<ContractVariation | null> {
+    const variations = await this.getVariationsForContract(contractUuid);
     return variations.find(({ number }) => number === variationNumber) ?? null;
   }
 

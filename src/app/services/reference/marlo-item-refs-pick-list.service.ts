@@ -44,7 +44,7 @@ export class MarloItemRefsPickListService {
   }
 
   private async contractOf(variationUuid: string): Promise<Contract | null> {
-    const variation = await this.contracts.getVariationByUuid(variationUuid, { skipChildCollections: true });
+    const variation = await this.contracts.getVariationByUuid(variationUuid);
     return variation && this.contracts.getOne(variation.contractUuid, { skipChildCollections: true });
   }
 }

@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import { CompanyRecords, firstOf } from '../account/company-records';
+import { CompanyRecords } from '../account/company-records';
 import { type VatRate, vatRateTable } from './vat-rate';
 
 /** The current company's VAT rates. */
@@ -7,8 +7,4 @@ import { type VatRate, vatRateTable } from './vat-rate';
 export class MarloVatRateService extends CompanyRecords<VatRate> {
   protected readonly table = vatRateTable;
   override readonly stamp = 'vatCodesRefreshed';
-
-  getOne(vatCode: number): Promise<VatRate | null> {
-    return firstOf(this.getWhere('vatCode = ?', vatCode));
-  }
 }

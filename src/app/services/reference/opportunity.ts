@@ -1,5 +1,4 @@
 import { immerable } from 'immer';
-import type { Row } from '../../infrastructure/database/sql';
 import { figure, type Given, type Kind, number, orNoneIfEmpty, Table, text } from '../../infrastructure/database/table';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { stringIsNullOrEmpty } from '../../infrastructure/utils/text';
@@ -81,12 +80,8 @@ export class Opportunity {
     return inLines([clientAddress1, clientAddress2, clientAddress3, clientAddress4, clientAddress5, clientAddress6]);
   }
 
-  static fromDbRecord(row: Row): Opportunity {
-    return opportunityTable.read(row);
-  }
-
   static fromServerResponse(entry: Given<Opportunity>): Opportunity {
-    return this.fromDbRecord(opportunityTable.write(entry));
+    return opportunityTable.read(opportunityTable.write(entry));
   }
 }
 

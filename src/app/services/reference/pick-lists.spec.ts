@@ -297,5 +297,4 @@ it('finds a supplier by its id as a number or a text, and by its exact account r
   expect(await suppliers.getOneByAccountReference('abc01')).toBeNull();
   companies.setCurrentCompanyById(2);
   expect(await suppliers.getOneByBrimleyId('12')).toBeNull();
-  expect(await suppliers.getOne(supplier!.uuid)).toEqual(supplier);
 });

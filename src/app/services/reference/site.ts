@@ -1,5 +1,4 @@
 import { immerable } from 'immer';
-import type { Row } from '../../infrastructure/database/sql';
 import { Table, text } from '../../infrastructure/database/table';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { uuid } from '../../infrastructure/utils/uuid';
@@ -17,10 +16,6 @@ export class Site {
   postCode = '';
   accountReference = '';
   companyUuid = '';
-
-  static fromDataItem(row: Row): Site {
-    return siteTable.read(row);
-  }
 }
 
 export const siteTable = new Table(

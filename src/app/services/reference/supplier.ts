@@ -1,5 +1,4 @@
 import { immerable } from 'immer';
-import type { Row } from '../../infrastructure/database/sql';
 import { flag, number, orNone, Table, text } from '../../infrastructure/database/table';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { uuid } from '../../infrastructure/utils/uuid';
@@ -16,10 +15,6 @@ export class Supplier {
   defaultVatCode: number | null = null;
   companyUuid = '';
   reverseChargeVat = false;
-
-  static fromDataItem(row: Row): Supplier {
-    return supplierTable.read(row);
-  }
 }
 
 export const supplierTable = new Table(

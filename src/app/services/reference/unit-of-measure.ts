@@ -1,5 +1,4 @@
 import { immerable } from 'immer';
-import type { Row } from '../../infrastructure/database/sql';
 import { Table, text } from '../../infrastructure/database/table';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { uuid } from '../../infrastructure/utils/uuid';
@@ -11,10 +10,6 @@ export class UnitOfMeasure {
   description = '';
   reference = '';
   companyUuid = '';
-
-  static fromDataItem(row: Row): UnitOfMeasure {
-    return unitOfMeasureTable.read(row);
-  }
 }
 
 export const unitOfMeasureTable = new Table(

@@ -1,5 +1,4 @@
 import { immerable } from 'immer';
-import type { Row } from '../../infrastructure/database/sql';
 import { number, orNone, Table, text } from '../../infrastructure/database/table';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { uuid } from '../../infrastructure/utils/uuid';
@@ -13,10 +12,6 @@ export class VatRate {
   companyUuid = '';
   /** Greater than 0 if the code is for purchases under the domestic reverse charge. */
   vatRelated: number | null = null;
-
-  static fromDataItem(row: Row): VatRate {
-    return vatRateTable.read(row);
-  }
 }
 
 /** Whether the rate can apply to purchases from the supplier. A rate of 0 % can, with or without reverse charge. */

@@ -131,7 +131,7 @@ export async function withoutUsed(
 }
 
 /** Child records in the entries of a list. */
-export interface Children<Entry> {
+interface Children<Entry> {
   readonly rowsOf: (
     parents: readonly (Entry & { uuid: string })[],
     among: { table: Table<CompanyRecord>; stored: Rows },

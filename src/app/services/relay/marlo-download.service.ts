@@ -12,7 +12,6 @@ import type {
   RequestedList,
   StoredList,
 } from './downloaded-list';
-import { GenericRequest } from './generic-request';
 import { ListStore } from './list-store';
 import { MarloRelayService } from './marlo-relay.service';
 import { changeRecord } from './record-change';
@@ -138,7 +137,7 @@ export class MarloDownloadService {
   }
 
   private async ask(request: ListRequest, company: Company, mustStayCurrent = true): Promise<RelayReply> {
-    const body = { ...new GenericRequest(company.id), ...request.payload };
+    const body = { companyId: company.id, ...request.payload };
     const answer = this.relay.call(request.endpoint, body, { suppressErrors: true });
     const reply = fieldsOf(await answer.finally(() => mustStayCurrent && this.companies.assertCurrent(company)));
     const { statusCode, statusMessage } = reply;

@@ -1,5 +1,4 @@
 import { immerable } from 'immer';
-import type { Row } from '../../infrastructure/database/sql';
 import { type Kind, number, Table, text } from '../../infrastructure/database/table';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { uuid } from '../../infrastructure/utils/uuid';
@@ -17,10 +16,6 @@ export class RelayError {
   companyUuid = '';
   message = '';
   dateRecorded = unknownDate;
-
-  static fromDataItem(row: Row): RelayError {
-    return relayErrorTable.read(row);
-  }
 }
 
 const date: Kind<string> = { read: value => (value ? String(value) : undefined), write: value => value };

@@ -57,8 +57,7 @@ it('keeps the keys of orders that are downloaded again, since deliveries refer t
   const [kept] = await orders.getAll();
   const [line] = await linesOf('1');
   await download(orderOf('3', lineOf(11)), orderOf('1', lineOf(11), lineOf(14)));
-  expect((await orders.getAll()).map(({ poNumber }) => poNumber)).toEqual(['3', '1']);
-  expect(await orders.getOne(kept!.uuid)).toMatchObject({ poNumber: '1' });
+  expect(await orders.getAll()).toMatchObject([{ poNumber: '3' }, { poNumber: '1', uuid: kept!.uuid }]);
   expect(await linesOf('1')).toMatchObject([{ uuid: line!.uuid, lineId: '11' }, { lineId: '14' }]);
 
   companies.setCurrentCompanyById(2);

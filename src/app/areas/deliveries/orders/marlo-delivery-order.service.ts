@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { Given } from '../../../infrastructure/database/table';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
-import { CompanyRecords, firstOf } from '../../../services/account/company-records';
+import { CompanyRecords } from '../../../services/account/company-records';
 import {
   childrenMatchedBy,
   type DownloadedList,
@@ -70,11 +70,6 @@ export class MarloDeliveryOrderService extends CompanyRecords<PurchaseOrderDocum
     if (!company) return [];
     const { sql, values } = this.table.selectAsText(ofCompany(company));
     return this.table.readText(await this.database.executeSQL(sql, values));
-  }
-
-  /** The order without its lines, or null once the back office no longer lists it. */
-  getOne(uuid: string): Promise<PurchaseOrderDocument | null> {
-    return firstOf(this.getWhere('uuid = ?', uuid));
   }
 
   getLines(orderUuid: string): Promise<PurchaseOrderDocumentDetailLine[]> {

@@ -1,5 +1,4 @@
 import { immerable } from 'immer';
-import type { Row } from '../../../infrastructure/database/sql';
 import { code, flag, number, orNone, Table, text } from '../../../infrastructure/database/table';
 import { LineMode, OrderStatus, PurchaseOrderPlantDuration } from '../../../infrastructure/enums/orders';
 import { TableName } from '../../../infrastructure/enums/table-name';
@@ -23,10 +22,6 @@ export class PurchaseOrderDocument {
   companyUuid = '';
   documentChecked = false;
   details: PurchaseOrderDocumentDetailLine[] = [];
-
-  static fromDataItem(row: Row): PurchaseOrderDocument {
-    return purchaseOrderDocumentTable.read(row);
-  }
 }
 
 export class PurchaseOrderDocumentDetailLine {
@@ -48,10 +43,6 @@ export class PurchaseOrderDocumentDetailLine {
   itemLineMode: LineMode | null = null;
   itemPlantDuration: PurchaseOrderPlantDuration | null = null;
   plantHireQuantity: number | null = null;
-
-  static fromDataItem(row: Row): PurchaseOrderDocumentDetailLine {
-    return purchaseOrderDocumentDetailLineTable.read(row);
-  }
 }
 
 export const purchaseOrderDocumentTable = new Table(

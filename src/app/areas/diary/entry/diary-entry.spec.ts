@@ -1,7 +1,7 @@
 import { a } from '../../../../testing/records';
 import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { generateActionPayload } from './diary-action';
-import { DiaryEntry, durationOf } from './diary-entry';
+import { DiaryEntry, diaryEntryTable, durationOf } from './diary-entry';
 import { entryTypeIsMovable } from './entry-type';
 import { newEntry } from './new-entry';
 
@@ -20,7 +20,7 @@ it.each([
 });
 
 it('reads a duration that is dated on a day on which the clocks skip its time', () => {
-  expect(DiaryEntry.fromDbRecord({ duration: '2026-03-29T01:15:00' }).durationInMinutes).toBe(75);
+  expect(diaryEntryTable.read({ duration: '2026-03-29T01:15:00' }).durationInMinutes).toBe(75);
 });
 
 it('has no end without a duration or a start', () => {

@@ -1,11 +1,10 @@
 import { immerable } from 'immer';
-import type { Row } from '../../../infrastructure/database/sql';
 import { type Kind, number, orNone, Table, text } from '../../../infrastructure/database/table';
 import { TableName } from '../../../infrastructure/enums/table-name';
 import { dateFromBackOffice } from '../../../infrastructure/utils/back-office-texts';
 import { formatDate, localDay, readDate } from '../../../infrastructure/utils/dates';
-import type { Html } from '../../../infrastructure/utils/html';
-import { newLineToBrTag, stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
+import { type Html, linesAsHtml } from '../../../infrastructure/utils/html';
+import { stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
 import { uuid } from '../../../infrastructure/utils/uuid';
 import { customPrefix, DiaryEntryType, isCustomType, opportunityEventTypes } from './entry-type';
 
@@ -86,7 +85,7 @@ export class DiaryEntry {
 
   /** The notes as safe HTML, with a blank line for each line break. */
   get notesHTML(): Html {
-    return newLineToBrTag(this.notes, 2);
+    return linesAsHtml(this.notes?.trim() ?? '', 2);
   }
 
   get addressJoined(): string {
@@ -99,10 +98,6 @@ export class DiaryEntry {
     if (this.allDay) return localDay(this.startDate) < localDay(now);
     const end = this.endDate;
     return !!end && end < now;
-  }
-
-  static fromDbRecord(row: Row): DiaryEntry {
-    return diaryEntryTable.read(row);
   }
 }
 

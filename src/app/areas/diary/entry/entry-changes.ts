@@ -1,6 +1,6 @@
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { readDate } from '../../../infrastructure/utils/dates';
-import { stringEqualsIgnoreCase, stringIncludes, stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
+import { ciContains, stringEqualsIgnoreCase, stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
 import type { Contract } from '../../../services/reference/contract';
 import type { PickListItem } from '../../../services/reference/pick-list-item';
 import { type DiaryEntry, durationOf } from './diary-entry';
@@ -63,7 +63,7 @@ export function isOtherCompany({ refNo, companyRef }: DiaryEntry, offered: reado
 export function missingFields({ arrangedFor, entryType, purpose }: DiaryEntry): string[] {
   const missing = {
     'Arranged For': stringIsNullOrEmpty(arrangedFor),
-    Category: !stringIncludes(entryType, customPrefix),
+    Category: !ciContains(entryType, customPrefix),
     Description: stringIsNullOrEmpty(purpose),
   };
   return Object.entries(missing).flatMap(([name, isMissing]) => (isMissing ? [name] : []));

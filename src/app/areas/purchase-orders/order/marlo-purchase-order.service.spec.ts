@@ -102,9 +102,9 @@ it('marks an order as changed, and as over the limit once it exceeds that', asyn
   const flags = () => [orders.currentPurchaseOrder()!._isDirty, orders.currentPurchaseOrder()!._isOverLimit];
   orders.document()!.edit({ note: 'Gate 4' });
   expect(flags()).toEqual([true, false]);
-  orders.edit(order => order.addLine(a(PurchaseOrderLine, { grossTotal: 0.01 })));
+  orders.edit(order => void order.allLines.push(a(PurchaseOrderLine, { grossTotal: 0.01 })));
   expect(flags()).toEqual([true, false]);
-  orders.edit(order => order.addLine(a(PurchaseOrderLine, { grossTotal: 0.01 })));
+  orders.edit(order => void order.allLines.push(a(PurchaseOrderLine, { grossTotal: 0.01 })));
   expect(flags()).toEqual([true, true]);
   expect(orders.document()).toMatchObject({ canSave: true, note: { text: 'Gate 4' } });
   expect(opened).toMatchObject({ note: '', _isDirty: false });

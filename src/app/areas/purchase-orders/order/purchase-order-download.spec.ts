@@ -152,7 +152,10 @@ it('moves the order to its contract in the back office, or leaves it unchanged i
   orderWith(elsewhere);
   contractsOfTypes(1, 2);
   const moved = await download.refreshValuesFromServer(order, true);
-  const contract = await TestBed.inject(MarloContractService).getOneByNumber('1050');
+  const contract = await TestBed.inject(MarloContractService).getOneByNumberAndType({
+    contractNumber: '1050',
+    contractType: 2,
+  });
   const booking = { contractId: contract!.uuid, contractNumber: '1050', contractType: 2, variationNumber: 3 };
   expect(moved).toMatchObject(booking);
   expect(moved.lines).toMatchObject([

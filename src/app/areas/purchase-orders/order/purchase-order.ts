@@ -1,5 +1,4 @@
 import { immerable } from 'immer';
-import type { Row } from '../../../infrastructure/database/sql';
 import { code, flag, type Kind, money, number, orNone, Table, text } from '../../../infrastructure/database/table';
 import { ContractType, PurchaseOrderPlantDuration } from '../../../infrastructure/enums/orders';
 import { TableName } from '../../../infrastructure/enums/table-name';
@@ -54,10 +53,6 @@ export class PurchaseOrder {
   /** Every line, deleted ones included, in the order in which they were added. */
   allLines: PurchaseOrderLine[] = [];
 
-  static fromDataItem(row: Row): PurchaseOrder {
-    return purchaseOrderTable.read(row);
-  }
-
   /** Copies the header from the back office's version. Lines, contract and whether it was sent stay as they are. */
   static setServerReturnedValues(order: PurchaseOrder, fromServer: PurchaseOrderFromServer): PurchaseOrder {
     return withChanges(order, {
@@ -85,11 +80,6 @@ export class PurchaseOrder {
   /** The lines that count: all but the deleted ones. */
   get lines(): PurchaseOrderLine[] {
     return this.allLines.filter(line => !line.isDeleted);
-  }
-
-  /** Appends a line, and removes any other with the same `uuid`. */
-  addLine(line: PurchaseOrderLine): void {
-    this.allLines = [...this.allLines.filter(({ uuid }) => uuid !== line.uuid), line];
   }
 }
 
@@ -133,10 +123,6 @@ export class PurchaseOrderLine {
   serverQty = 0;
   serverNetTotal = 0;
   serverGrossTotal = 0;
-
-  static fromDataItem(row: Row): PurchaseOrderLine {
-    return purchaseOrderLineTable.read(row);
-  }
 
   /** Copies the line's values from the back office's version. Net and gross total still have to be calculated. */
   static setServerReturnedValues(

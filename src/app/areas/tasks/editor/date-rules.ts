@@ -1,4 +1,3 @@
-import { testBit } from '../../../infrastructure/utils/bits';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { daysBetween, readDate } from '../../../infrastructure/utils/dates';
 import { UserFacingError } from '../../../infrastructure/utils/errors';
@@ -34,7 +33,7 @@ export function wholeDaysBetween(from: Date, to: Date): number {
 }
 
 export function isDurationMode(mode: TaskDateMode): boolean {
-  return testBit(Bit.duration, mode) === Bit.duration;
+  return (mode & Bit.duration) === Bit.duration;
 }
 
 /** The dates that the task can depend on: under the root always the project's. Undefined if its parent is missing. */
@@ -59,7 +58,7 @@ function findPreviousItem({ serverId, prevLevel }: Task, tree: TaskTree): Task |
 export function calculateStartAndEndDates(task: Task, references: DateReferences | undefined): Task {
   if (!references) return task;
   const { dateMode: mode, startOffset: delay } = task;
-  const has = (bits: number) => testBit(bits, mode) !== 0;
+  const has = (bits: number) => (mode & bits) !== 0;
   const { project, section, previous } = references;
   const chosen = has(Bit.section) ? section : has(Bit.prevItem) && previous.endDate ? previous : project;
 

@@ -58,7 +58,7 @@ it.each([
 ])('reads %j, and stores it without loss', (entry, fields) => {
   const task = read(entry);
   expect(task).toMatchObject(fields);
-  expect(Task.fromDbRecord(taskTable.write(task))).toEqual(task);
+  expect(taskTable.read(taskTable.write(task))).toEqual(task);
 });
 
 describe('the tree', () => {

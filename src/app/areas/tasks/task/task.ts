@@ -1,9 +1,9 @@
 import { immerable } from 'immer';
-import type { Row, SqlValue } from '../../../infrastructure/database/sql';
+import type { SqlValue } from '../../../infrastructure/database/sql';
 import { code, flag, number, orNone, Table, text } from '../../../infrastructure/database/table';
 import { TableName } from '../../../infrastructure/enums/table-name';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
-import { ciEquals, replaceWindowsNewLine, stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
+import { ciEquals, stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
 import { uuid } from '../../../infrastructure/utils/uuid';
 import { dateOrNone } from '../../../services/reference/date-or-none';
 import { TaskDateMode } from './date-mode';
@@ -101,10 +101,6 @@ export class Task {
     return lines.filter(line => !stringIsNullOrEmpty(line)).join('\n') || '(none)';
   }
 
-  static fromDbRecord(row: Row): Task {
-    return taskTable.read(row);
-  }
-
   static fromServerResponse(entry: TaskEntry): Task {
     const flags = taskFlags.map(name => [name, Number(entry[name])] as const);
     const task = taskTable.read({
@@ -114,7 +110,7 @@ export class Task {
       serverId: entry.id ?? null,
       sortOrder: entry.orderBy ?? null,
     });
-    task.multilineText = replaceWindowsNewLine(task.multilineText);
+    task.multilineText = task.multilineText.replace(/\r\n?/g, '\n');
     task.multilineText = ownTextOf(task);
     if (stringIsNullOrEmpty(task.vivovOvevavItemRef) && !task.vivovOvevavVariationNumber)
       task.vivovOvevavItemNum = task.vivovOvevavItemRef = task.vivovOvevavVariationNumber = null;

@@ -1,5 +1,4 @@
 import { immerable } from 'immer';
-import type { Row } from '../../../infrastructure/database/sql';
 import { code, figure, flag, type Kind, number, orNone, Table, text } from '../../../infrastructure/database/table';
 import { ContractType } from '../../../infrastructure/enums/orders';
 import { TableName } from '../../../infrastructure/enums/table-name';
@@ -35,10 +34,6 @@ export class TimeSheet {
   _wasMovedManually = false;
   companyUuid = '';
   lines: TimeSheetLine[] = [];
-
-  static fromDataItem(row: Row): TimeSheet {
-    return timeSheetTable.read(row);
-  }
 }
 
 export class TimeSheetLine {
@@ -74,10 +69,6 @@ export class TimeSheetLine {
   /** Start and end as "HH:mm", if the hours were calculated from them. */
   startTime = '';
   endTime = '';
-
-  static fromDataItem(row: Row): TimeSheetLine {
-    return timeSheetLineTable.read(row);
-  }
 
   /** As typed; but hours calculated from times, such as 0.3333333333333333, have two decimals. */
   get shownHours(): number | null {
