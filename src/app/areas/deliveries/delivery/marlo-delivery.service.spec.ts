@@ -113,6 +113,14 @@ it('asks before the delivery of another order replaces unsaved changes', async (
   expect(deliveries.current()).toMatchObject({ deliveryNumber: '', purchaseOrderUuid: 'another' });
 });
 
+it('forgets the unsaved changes of a previous user, whose companies are gone', async () => {
+  await deliveries.openFor(withChanges(order, { companyUuid: 'of the previous user' }));
+  enter('DN7');
+  await leave();
+  await deliveries.openFor(order);
+  expect(number()).toBe('');
+});
+
 it('starts a delivery anew if nothing was entered on the last visit', async () => {
   vi.useFakeTimers({ now: new Date('2030-05-01T12:00:00Z'), toFake: ['Date'] });
   await deliveries.openFor(order);

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { DocumentType, TabsMode } from '../../../infrastructure/enums/documents';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
+import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { DocumentEditor, type DocumentDescription } from '../../../services/document/document-editor';
 import type { DocumentChanges } from '../../../services/document/open-document';
 import { MarloDeliveryOrderService } from '../orders/marlo-delivery-order.service';
@@ -13,6 +14,7 @@ import { DeliveryStore } from './delivery-store';
 /** Edits the open delivery. An order has at most one delivery that has not been sent. */
 @Service()
 export class MarloDeliveryService extends DocumentEditor<Delivery> {
+  private readonly companies = inject(MarloCompanyService).companies;
   private readonly orders = inject(MarloDeliveryOrderService);
   protected readonly store = inject(DeliveryStore);
 
@@ -71,11 +73,11 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
 
   /**
    * Whether the delivery that was open last has unsaved changes. Of all ways to leave the tabs, only the back button
-   * discards them. They are void once the stored delivery has been sent or deleted.
+   * discards them. They are void once the stored delivery has been sent or deleted, or another user has signed in.
    */
   private async holdsChanges(): Promise<boolean> {
     const open = this.current();
-    if (!open?._isDirty) return false;
+    if (!open?._isDirty || !this.companies().some(({ uuid }) => uuid === open.companyUuid)) return false;
     const stored = await this.store.getOne(open.uuid, { skipChildCollections: true });
     return stored ? !stored._hasBeenSent : !open._isInOutbox;
   }
