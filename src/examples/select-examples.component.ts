@@ -1,9 +1,9 @@
 import { Component, signal } from '@angular/core';
 import { IonItemDivider } from '@ionic/angular';
+import type { RefreshableOptions } from '../app/components/mlo-select/field-options';
 import { MarloSelectComponent } from '../app/components/mlo-select/mlo-select.component';
 import { html } from '../app/infrastructure/utils/html';
 import { PickListItem } from '../app/services/reference/pick-list-item';
-import { PickListRefreshPackage } from '../app/services/reference/pick-list-refresh-package';
 
 const firms = ['Ashdown', 'Birch & Sons', 'Carver', 'Dunmore', 'Ellwood', 'Fairbank', 'Greaves', 'Holt <Northern>'];
 const trades = ['Roofing', 'Groundworks', 'Plant Hire', 'Scaffolding', 'Joinery', 'Steel Fabrication and Erection'];
@@ -21,9 +21,8 @@ function suppliers(count: number): PickListItem[] {
   template: `
     <ion-item-divider>Pick lists</ion-item-divider>
     <div class="fields">
-      <span class="mlo-label">Supplier</span>
       <mlo-select
-        title="Supplier"
+        label="Supplier"
         clear="true"
         [options]="suppliers"
         [(value)]="supplier"
@@ -31,36 +30,15 @@ function suppliers(count: number): PickListItem[] {
       />
       <p>Value {{ supplier() ?? 'none' }}, {{ changes() }} changes</p>
 
-      <span class="mlo-label">Employee</span>
-      <mlo-select title="Employee" [options]="employees" [(value)]="employee" />
-
-      <span class="mlo-label">VAT rate</span>
-      <mlo-select
-        title="VAT Rate"
-        showValue
-        refreshable
-        [options]="vatRates()"
-        [(value)]="vatRate"
-        (refreshOptions)="refresh($event)"
-      />
-
-      <span class="mlo-label">Contract, with a question first</span>
-      <mlo-select title="Contract" guard [guardPrompt]="warning" [options]="vatRates()" [(value)]="vatRate" />
-
-      <span class="mlo-label">Not available</span>
-      <mlo-select title="Site" disabled disabledMessage="Choose a Contract first" [options]="vatRates()" [value]="1" />
-
-      <span class="mlo-label">Still loading</span>
-      <mlo-select title="Variation" />
-
-      <span class="mlo-label">Marked</span>
-      <mlo-select title="Marked" class="invalid" [options]="vatRates()" [value]="0" />
+      <mlo-select label="Employee" [options]="employees" [(value)]="employee" />
+      <mlo-select label="VAT Rate" showValue [options]="refreshableRates" [(value)]="vatRate" />
+      <mlo-select label="Contract" guard [guardPrompt]="warning" [options]="vatRates()" [(value)]="vatRate" />
+      <mlo-select label="Site" disabled disabledMessage="Choose a Contract first" [options]="vatRates()" [value]="1" />
+      <mlo-select label="Variation, still loading" />
+      <mlo-select label="Marked" class="invalid" [options]="vatRates()" [value]="0" />
       <mlo-select title="Marked" class="warning" noLines [options]="vatRates()" [value]="2" />
-
-      <span class="mlo-label">20,000 suppliers</span>
-      <mlo-select title="Every Supplier" [options]="everySupplier" [(value)]="supplier" />
-      <span class="mlo-label">20 suppliers</span>
-      <mlo-select title="Few Suppliers" [options]="fewSuppliers" [(value)]="supplier" />
+      <mlo-select label="Every Supplier" [options]="everySupplier" [(value)]="supplier" />
+      <mlo-select label="Few Suppliers" [options]="fewSuppliers" [(value)]="supplier" />
     </div>
   `,
   styles: `
@@ -90,15 +68,16 @@ export class SelectExamplesComponent {
     new PickListItem(0, 'Zero', '0%', undefined, 3),
     new PickListItem(9, undefined, 'Unnamed'),
   ]);
+  protected readonly refreshableRates: RefreshableOptions = {
+    options: this.vatRates,
+    refresh: async () => {
+      await new Promise(resolve => setTimeout(resolve, 500));
+      this.vatRates.update(rates => [...rates, new PickListItem(3, 'Downloaded', '12.5%')]);
+      return true;
+    },
+  };
   protected readonly warning = html`Changing this will clear the <strong>lines</strong>.`;
 
   protected readonly everySupplier = suppliers(20_000);
   protected readonly fewSuppliers = suppliers(20);
-
-  protected refresh(field: MarloSelectComponent<number>): void {
-    setTimeout(() => {
-      this.vatRates.update(rates => [...rates, new PickListItem(3, 'Downloaded', '12.5%')]);
-      void field.updateOptions(new PickListRefreshPackage(this.vatRates()));
-    }, 500);
-  }
 }

@@ -30,7 +30,7 @@ export class MarloAnimationService {
   /** Pulses a field that the app has just filled in. */
   flashField(fieldId: string, color?: string): void {
     const field = document.getElementById(fieldId);
-    const box = field?.tagName.startsWith('MLO-') ? field.firstElementChild : field;
+    const box = field?.querySelector('.mlo-field') ?? field;
     if (!box) return;
     const flash = color ? `flash-${color}` : 'flash';
     box.classList.add(flash);

@@ -15,12 +15,13 @@ const keyboardDelay = 300;
   selector: 'mlo-date-picker',
   imports: [MarloIconComponent],
   template: `
+    <span class="mlo-label" aria-hidden="true">{{ label() }}</span>
     <button
       type="button"
       class="mlo-field"
       aria-haspopup="dialog"
       [class.timed]="showTime()"
-      [attr.aria-label]="label()"
+      [attr.aria-label]="accessibleName()"
       [attr.aria-disabled]="disabled()"
       (click)="present()"
     >
@@ -35,6 +36,9 @@ export class MarloDatePickerComponent {
   private readonly keyboard = inject(Keyboard);
   private readonly settings = inject(MarloAppService).appSettings;
 
+  /** The caption above the field. */
+  readonly label = input('');
+  /** Names the field for screen readers if it has no label, or only a short one. */
   readonly title = input('');
   /** An ISO text; a date without a time counts as midnight UTC. */
   readonly value = input<string | null>();
@@ -54,7 +58,7 @@ export class MarloDatePickerComponent {
     const pattern = this.settings().dateDisplayFormat + (this.showTime() ? ' HH:mm' : '');
     return formatDate(this.date(), pattern) || this.placeholder() || 'Choose... ';
   });
-  protected readonly label = computed(() => (this.title() ? `${this.title()}: ${this.shown()}` : null));
+  protected readonly accessibleName = computed(() => `${this.title() || this.label()}: ${this.shown()}`);
 
   private readonly once = skipWhileBusy();
 

@@ -18,7 +18,9 @@ export class MarloInputComponent<T extends FieldValue> {
   private readonly modals = inject(MarloModalService);
   private readonly wheels = inject(MarloWheelPickerService);
 
-  /** The heading of the editor. */
+  /** The caption above the field. */
+  readonly label = input('');
+  /** The heading of the editor, if it differs from the label. */
   readonly title = input('');
   readonly type = input<FieldType>('text');
   readonly value = input<T>();
@@ -43,8 +45,9 @@ export class MarloInputComponent<T extends FieldValue> {
     if (this.type() === 'currency') return priceAsText(readFigure(value) || 0);
     return this.type() === 'duration' ? formatDate(this.duration(), 'HH:mm') : String(value ?? '');
   });
-  protected readonly label = computed(() =>
-    this.title() ? `${this.title()}: ${this.displayedValue() || this.placeholder()}` : null,
+  private readonly heading = computed(() => this.title() || this.label());
+  protected readonly accessibleName = computed(
+    () => `${this.heading()}: ${this.displayedValue() || this.placeholder()}`,
   );
   protected readonly textColor = computed(() =>
     this.color() && !this.disabled() ? `var(--ion-color-${this.color()})` : null,
@@ -66,7 +69,7 @@ export class MarloInputComponent<T extends FieldValue> {
           type,
           symbol: type === 'percent' ? '%' : '£',
           value: type === 'currency' ? this.displayedValue() : this.value(),
-          title: this.title(),
+          title: this.heading(),
           min: this.min(),
           placeholder: this.placeholder() || 'Enter...',
           clear: this.clear(),

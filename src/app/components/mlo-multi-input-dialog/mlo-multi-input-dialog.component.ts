@@ -24,9 +24,8 @@ export interface EditedValues {
     <h2 class="mlo-dialog-title">{{ title() }}</h2>
     <div class="rows">
       @for (row of edited(); track $index) {
-        <span class="mlo-label">{{ row.name }}</span>
         <mlo-input
-          [title]="row.name"
+          [label]="row.name"
           [value]="row.value"
           [placeholder]="row.value || 'Enter...'"
           (valueChange)="edit($index, $event)"

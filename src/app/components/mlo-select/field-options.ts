@@ -1,7 +1,15 @@
-import { inject, signal } from '@angular/core';
+import { inject, signal, type Signal } from '@angular/core';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import type { PickListItem } from '../../services/reference/pick-list-item';
 import type { PickListRefreshPackage } from '../../services/reference/pick-list-refresh-package';
+
+/** The options of a field whose open list can be pulled down to download them again. */
+export interface RefreshableOptions {
+  /** Undefined until they have been loaded. */
+  readonly options: Signal<readonly PickListItem[] | undefined>;
+  /** Returns whether it succeeded. If not, it shows an error, which also closes the open list. */
+  refresh(): Promise<boolean>;
+}
 
 /** The field whose open list the user has pulled down. */
 export interface PulledField {
@@ -9,7 +17,7 @@ export interface PulledField {
 }
 
 /** The options of a pick-list field: the stored ones, or new ones after the user has pulled the list down. */
-export class FieldOptions {
+export class FieldOptions implements RefreshableOptions {
   private readonly toasts = inject(MarloToastsService);
   private readonly current = signal<readonly PickListItem[] | undefined>(undefined);
   readonly options = this.current.asReadonly();
@@ -30,10 +38,10 @@ export class FieldOptions {
     if (loading === this.loading) this.current.update(current => current ?? options);
   }
 
-  /** For the field's `refreshOptions`. */
-  async refresh(field: PulledField): Promise<void> {
+  async refresh(field?: PulledField): Promise<boolean> {
     const refreshed = await this.download();
-    if (refreshed) await field.updateOptions(refreshed);
+    if (refreshed) await field?.updateOptions(refreshed);
+    return !!refreshed;
   }
 
   /** On failure, shows an error, which closes an open list, and keeps the old options. */

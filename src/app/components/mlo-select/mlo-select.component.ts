@@ -8,6 +8,7 @@ import type { PickListItem, PickListValue } from '../../services/reference/pick-
 import type { PickListRefreshPackage } from '../../services/reference/pick-list-refresh-package';
 import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
 import { type ChosenOption, MarloSelectDialogComponent } from './mlo-select-dialog.component';
+import type { RefreshableOptions } from './field-options';
 import { isSameValue } from './options';
 
 /**
@@ -24,9 +25,12 @@ export class MarloSelectComponent<T extends PickListValue | null | undefined> {
   private readonly popovers = inject(PopoverController);
   private readonly toasts = inject(MarloToastsService);
 
-  /** The heading of the list. */
+  /** The caption above the field. */
+  readonly label = input('');
+  /** The heading of the list, if it differs from the label. */
   readonly title = input('');
-  readonly options = input<readonly PickListItem[]>();
+  /** Undefined until they have been loaded. Users can pull down the list of `RefreshableOptions` to refresh it. */
+  readonly options = input<readonly PickListItem[] | RefreshableOptions>();
   readonly value = input<T>();
   /** The list offers to clear the choice when this is "true". */
   readonly clear = input<string>();
@@ -47,18 +51,27 @@ export class MarloSelectComponent<T extends PickListValue | null | undefined> {
   /** Emits when the user pulls the list down. Load the options again and pass them to `updateOptions`. */
   readonly refreshOptions = output<this>();
 
-  private readonly currentOptions = linkedSignal(() => this.options());
-  protected readonly isMasked = computed(() => this.value() === undefined && !this.currentOptions());
+  private readonly source = computed(() => {
+    const options = this.options();
+    return options && 'refresh' in options ? options : undefined;
+  });
+  private readonly currentOptions = linkedSignal(() => {
+    const options = this.options();
+    return options && 'refresh' in options ? options.options() : options;
+  });
+  /** An empty text counts as no choice. Compared with an option, it would equal 0. */
+  private readonly chosen = computed(() => (this.value() === '' ? null : this.value()));
+  /** The options are still being loaded. A disabled field without a choice doesn't need them. */
+  protected readonly isMasked = computed(() => !this.currentOptions() && !(this.disabled() && this.chosen() == null));
   protected readonly displayText = computed(() => {
-    const value = this.value();
-    const option = value == null ? undefined : this.currentOptions()?.find(option => isSameValue(option.value, value));
+    const chosen = this.chosen();
+    const option = chosen == null ? undefined : this.currentOptions()?.find(({ value }) => isSameValue(value, chosen));
     if (!option) return '';
     const description = option.description ?? '';
     return this.showValue() ? `${option.value} - ${description}` : description;
   });
-  protected readonly label = computed(() =>
-    this.title() ? `${this.title()}: ${this.displayText() || 'Choose...'}` : null,
-  );
+  private readonly heading = computed(() => this.title() || this.label());
+  protected readonly accessibleName = computed(() => `${this.heading()}: ${this.displayText() || 'Choose...'}`);
 
   private readonly once = skipWhileBusy();
   private list?: HTMLIonPopoverElement;
@@ -93,13 +106,13 @@ export class MarloSelectComponent<T extends PickListValue | null | undefined> {
     this.list = await this.popovers.create({
       component: MarloSelectDialogComponent,
       componentProps: {
-        title: this.title(),
+        title: this.heading(),
         options: this.currentOptions(),
-        value: this.value(),
+        value: this.chosen(),
         clear: this.clear() === 'true',
         showValue: this.showValue(),
-        refreshable: this.refreshable(),
-        refreshAction: () => this.refreshOptions.emit(this),
+        refreshable: this.refreshable() || !!this.source(),
+        refreshAction: () => this.refresh(),
       },
       cssClass: 'mlo-alert',
       backdropDismiss: false,
@@ -110,8 +123,16 @@ export class MarloSelectComponent<T extends PickListValue | null | undefined> {
     if (data?.id !== undefined) this.change(data.id);
   }
 
+  /** Shows the new options by opening the list again, unless the user has closed it. */
+  private async refresh(): Promise<void> {
+    if (!this.source()) return this.refreshOptions.emit(this);
+    if (!(await this.source()!.refresh()) || !this.list) return;
+    await this.list.dismiss();
+    await this.present();
+  }
+
   private change(chosen: PickListValue | null): void {
-    if (isSameValue(chosen, this.value())) return;
+    if (isSameValue(chosen, this.chosen())) return;
     this.valueChange.emit(chosen as T);
     this.mloChange.emit(chosen as T);
   }

@@ -4,6 +4,7 @@ import { IonButton, IonInput } from '@ionic/angular';
 import { BoundNumberDirective } from '../../../components/bound-number.directive';
 import { BoundTextDirective } from '../../../components/bound-text.directive';
 import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
+import { MarloFormFieldComponent } from '../../../components/mlo-form-field.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { SearchMatchMode, SearchSpecificity } from '../../../infrastructure/enums/list-filters';
@@ -24,6 +25,7 @@ import { dateHelp, daysHelp, type Help, modeHelp, specificityHelp } from './cont
     IonButton,
     IonInput,
     MarloDatePickerComponent,
+    MarloFormFieldComponent,
     MarloIconComponent,
     MarloSelectComponent,
     NgTemplateOutlet,
