@@ -212,7 +212,7 @@ test('a copy keeps unsaved changes, and its number can come later', async ({ pag
   await enter(page, 'Opportunity Name', 'Gym');
   server.next(Endpoint.getNextOpportunityNumber).fail(503);
   await duplicate();
-  await expect(toast(page)).toContainText('We were unable to get the next Opportunity number.');
+  await expect(toast(page)).toContainText(/unable to get the next Opportunity number.*503 - Couldn't reach Brimley/s);
   await closeToast(page);
   await expect(editor(page).getByText('Gym')).toBeVisible();
 

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { Endpoint } from '../../infrastructure/enums/endpoint';
 import { formatDocumentNumber } from '../../infrastructure/utils/back-office-texts';
 import { UserFacingError } from '../../infrastructure/utils/errors';
+import { html } from '../../infrastructure/utils/html';
 import type { Company } from '../account/company';
 import { UserContexts } from '../account/user-context';
 import { MarloLoaderService } from '../overlays/marlo-loader.service';
@@ -35,13 +36,18 @@ export class DocumentNumbers {
     const { name, next } = series;
     const { isSameUser, isSamePage } = this.contexts.capture();
     const reserve = async () => {
-      const { [next.member]: number } = await this.call(next.endpoint, { companyId: company.id });
+      const { [next.member]: number } = await this.call(next.endpoint, { companyId: company.id }, true);
       if (number) return formatDocumentNumber(number as string | number);
       return isOptional ? '' : null;
     };
-    const number = await this.loader.during(`Getting ${name} Number...`, reserve).catch(() => null);
+    let reason = html``;
+    const number = await this.loader.during(`Getting ${name} Number...`, reserve).catch((error: unknown) => {
+      if (error instanceof UserFacingError) reason = html`<br /><br />${error.details}`;
+      return null;
+    });
     if (isSamePage()) {
-      if (number === null) this.toasts.error('Something Went Wrong', `We were unable to get the next ${name} number.`);
+      if (number === null)
+        this.toasts.error('Something Went Wrong', html`We were unable to get the next ${name} number.${reason}`);
       return number;
     }
     if (number && isSameUser()) await this.giveBack(series, company, number);
@@ -72,8 +78,8 @@ export class DocumentNumbers {
   }
 
   /** An unreadable reply counts as a failed request. */
-  private async call(endpoint: Endpoint, payload: object): Promise<RelayReply & Record<string, unknown>> {
-    const { data } = await this.relay.call(endpoint, payload);
+  private async call(endpoint: Endpoint, payload: object, suppressErrors = false) {
+    const { data } = await this.relay.call(endpoint, payload, { suppressErrors });
     if (!data) throw new UserFacingError('Something Went Wrong', 'The reply was empty.');
     return JSON.parse(data) as RelayReply & Record<string, unknown>;
   }
