@@ -58,9 +58,9 @@ let database: MarloDatabaseService;
 class OddHttp extends Http {
   override async post(url: string, body: object, headers: Record<string, string>) {
     const endpoint = Number(/(\d+)\/$/.exec(url)![1]) as Endpoint;
-    if (odd?.endpoint === endpoint) return { status: 200, headers: {}, data: JSON.stringify(odd.reply) };
+    if (odd?.endpoint === endpoint) return { status: 200, data: JSON.stringify(odd.reply) };
     const reply = await super.post(url, body, headers);
-    replies.set(endpoint, JSON.parse(reply.data) as Fields);
+    replies.set(endpoint, JSON.parse(reply.data as string) as Fields);
     return reply;
   }
 }

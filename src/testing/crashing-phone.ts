@@ -46,7 +46,7 @@ export class CrashingPhone {
         this.onRequest?.(body);
         return http.post(url, body, headers);
       });
-      this.onReply?.(body, reply.data);
+      this.onReply?.(body, reply.data as string);
       return reply;
     };
     return [

@@ -8,7 +8,7 @@ type Answer = (endpoint: Endpoint, body: Record<string, unknown>) => unknown;
 export function provideReplies(answer: Answer): Provider {
   const post = async (url: string, body: Record<string, unknown>) => {
     const endpoint = Number(/(\d+)\/$/.exec(url)![1]) as Endpoint;
-    return { status: 200, headers: {}, data: JSON.stringify(await answer(endpoint, body)) };
+    return { status: 200, data: JSON.stringify(await answer(endpoint, body)) };
   };
   return { provide: Http, useValue: { post } };
 }

@@ -25,9 +25,10 @@ describe.each([
 ])('on %s', (_, isPhone) => {
   beforeEach(() => void vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(isPhone));
 
-  it('sends JSON and returns the reply as text', async () => {
-    server.next(Endpoint.getCompanies).answer('{"name":"Smith","limit":0.1}');
-    expect(await post()).toMatchObject({ status: 200, data: '{"name":"Smith","limit":0.1}' });
+  it('sends JSON and returns the reply', async () => {
+    const reply = { name: 'Smith', limit: 0.1 };
+    server.next(Endpoint.getCompanies).answer(reply);
+    expect(await post()).toEqual({ status: 200, data: isPhone ? reply : JSON.stringify(reply) });
     expect(server.requests[0]!.body).toEqual({ price: 0.1 });
   });
 

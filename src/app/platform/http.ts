@@ -3,12 +3,9 @@ import { Capacitor, CapacitorHttp } from '@capacitor/core';
 import { HttpStatusCode } from '../infrastructure/enums/relay';
 
 export interface HttpReply {
-  status: number;
-  headers: Record<string, string>;
-  /** The body, as text. */
-  readonly data: string;
-  /** The body, if it has already been parsed. */
-  fields?: object;
+  readonly status: number;
+  /** The body: a text, or JSON that the phone has already parsed. */
+  readonly data: string | object;
 }
 
 /** A failed request: the status is not 2xx, or undefined if there was no response. */
@@ -34,7 +31,9 @@ export class Http {
     const reply = await send(url, JSON.stringify(body), headers).catch((error: unknown) => {
       throw new HttpFailure(isTimeout(error) ? HttpStatusCode.timeout : undefined, '');
     });
-    if (reply.status < 200 || reply.status > 299) throw new HttpFailure(reply.status, reply.data);
+    const { status, data } = reply;
+    if (status < 200 || status > 299)
+      throw new HttpFailure(status, typeof data === 'string' ? data : JSON.stringify(data));
     return reply;
   }
 }
@@ -54,20 +53,13 @@ async function sendFromPhone(url: string, data: string, headers: Record<string, 
     connectTimeout: patience, // on iOS the limit for the whole request
     readTimeout: patience,
   });
-  const given = reply.data as string | object; // JSON arrives parsed, whatever the `responseType`
-  if (typeof given === 'string') return { ...reply, data: given };
-  return {
-    ...reply,
-    fields: given,
-    get data() {
-      return JSON.stringify(given);
-    },
-  };
+  // JSON arrives parsed, whatever the `responseType`.
+  return { status: reply.status, data: reply.data as string | object };
 }
 
 async function sendFromBrowser(url: string, body: string, headers: Record<string, string>): Promise<HttpReply> {
   const reply = await fetch(url, { method: 'POST', body, headers, signal: AbortSignal.timeout(patience) });
-  return { status: reply.status, headers: Object.fromEntries(reply.headers), data: await readText(reply) };
+  return { status: reply.status, data: await readText(reply) };
 }
 
 /** Decodes the body while it arrives: decoding many megabytes at once would block the UI. */

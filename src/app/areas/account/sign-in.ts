@@ -18,7 +18,6 @@ import { MarloDatabaseService } from '../../services/database/marlo-database.ser
 import { MarloNotificationService } from '../../services/notifications/marlo-notification.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { MarloRelayService } from '../../services/relay/marlo-relay.service';
-import { fieldsOf } from '../../services/relay/relay-reply';
 
 /** Exchanges a password for a token, then replaces the data on the device with that of the new user. */
 @Service()
@@ -50,14 +49,14 @@ export class SignIn {
 
   private async activate(userLoginName: string, password: string): Promise<Identity | undefined> {
     const { manufacturer, model } = this.device.information();
-    const answer = await this.relay.call(Endpoint.deviceActivation, {
+    const reply = await this.relay.call<ActivationReply>(Endpoint.deviceActivation, {
       userLoginName,
       activationCode: password.replace(/\W/g, ''),
       deviceName: `${manufacturer} ${model}`,
       applicationId: environment.brimleyWebApiId,
     });
-    if (!answer.data) throw new UserFacingError('Login Failed', 'The Relay has sent an empty reply. Please try again.');
-    const reply = fieldsOf<ActivationReply>(answer);
+    if (reply.StatusCode == null)
+      throw new UserFacingError('Login Failed', 'The Relay has sent an empty reply. Please try again.');
     if (reply.StatusCode !== RelayResponseStatusCode.success)
       throw new UserFacingError('Login Failed', 'Username or Password incorrect');
     const encryptedToken = this.database.encryptToken(reply.Token);

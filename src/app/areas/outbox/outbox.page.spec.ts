@@ -55,7 +55,7 @@ class PaperKind extends DocumentKind<Paper> {
   };
 }
 
-const call = vi.fn<(endpoint: Endpoint, request: { papers: string[] }) => Promise<{ data: string }>>();
+const call = vi.fn<(endpoint: Endpoint, request: { papers: string[] }) => Promise<object>>();
 const ask = vi.fn<(header: string, question: Html) => Promise<boolean>>();
 const choose =
   vi.fn<
@@ -148,9 +148,7 @@ it('lists the kinds of document in a fixed order, each with its own details', as
 
 it('sends one kind after the other even if one fails, and reports all results', async () => {
   call.mockImplementation((_, { papers }) =>
-    Promise.resolve({
-      data: JSON.stringify(papers[0] === 'Time Sheet 0' ? { statusMessage: '<No>' } : { statusCode: 0 }),
-    }),
+    Promise.resolve(papers[0] === 'Time Sheet 0' ? { statusMessage: '<No>' } : { statusCode: 0 }),
   );
   lists.filter.set(TabsMode.deliveries);
   await actions.sendAll();
@@ -180,7 +178,7 @@ it('sends one kind after the other even if one fails, and reports all results', 
     ...['Time Sheets', 'Because: <No>', 'Purchase Orders', 'Sent successfully!'],
   ]);
 
-  call.mockResolvedValue({ data: '{"statusCode":0}' });
+  call.mockResolvedValue({ statusCode: 0 });
   await actions.sendAll();
   expect(success).toHaveBeenCalledWith('All Sent Successfully');
   expect(lists.available().flatMap(({ items }) => items)).toEqual([]);
@@ -201,8 +199,8 @@ describe('a document that may have arrived', () => {
   const send = () => actions.sendOne(delivery().kind, delivery().items[0]!.document);
   const isMarked = () => delivery().items[0]?.remarks?.includes(mayHaveArrived) ?? false;
 
-  it.each(['', '{}', '[]', '"OK"'])('is marked after the reply %j, until it is sent', async data => {
-    call.mockResolvedValue({ data });
+  it('is marked after an empty reply, until it is sent', async () => {
+    call.mockResolvedValue({});
     await send();
     expect(isMarked()).toBe(true);
     expect(error).toHaveBeenCalledExactlyOnceWith(expect.anything(), expect.objectContaining({}));
@@ -211,7 +209,7 @@ describe('a document that may have arrived', () => {
     call.mockRejectedValue(new ReportedError('No network connection'));
     await send();
     expect(isMarked()).toBe(true);
-    call.mockResolvedValue({ data: '{"statusCode":0}' });
+    call.mockResolvedValue({ statusCode: 0 });
     await send();
     expect(delivery().items).toEqual([]);
     expect(await TestBed.inject(UnconfirmedDocuments).getAll()).toEqual(new Set());
@@ -232,13 +230,13 @@ describe('a document that may have arrived', () => {
       return String(choose.mock.lastCall![0].message).includes('may have arrived already');
     };
     expect(await isWarned()).toBe(false);
-    call.mockResolvedValue({ data: '' });
+    call.mockResolvedValue({});
     await send();
     expect(await isWarned()).toBe(true);
   });
 
   it('is not marked if the back office refuses it', async () => {
-    call.mockResolvedValue({ data: '{"statusCode":3}' });
+    call.mockResolvedValue({ statusCode: 3 });
     await send();
     expect(isMarked()).toBe(false);
   });
@@ -250,7 +248,7 @@ it.each([
   { emailStates: 'odd', failed: ['Email failed to send'] },
   { emailStates: [{ purchaseOrderNumber: '815' }], failed: ['Email failed to send for P/O 815'] },
 ])('reports orders as sent when the e-mails are $emailStates', async ({ emailStates, failed }) => {
-  call.mockResolvedValue({ data: JSON.stringify({ statusCode: 0, emailStates }) });
+  call.mockResolvedValue({ statusCode: 0, emailStates });
   choose.mockImplementation(({ choices }) => Promise.resolve([choices.at(-1)!.value]));
   await actions.sendAll();
   expect(present).toHaveBeenCalledTimes(failed.length);

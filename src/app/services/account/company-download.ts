@@ -4,7 +4,6 @@ import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { ListStore } from '../relay/list-store';
 import { type CallOptions, MarloRelayService } from '../relay/marlo-relay.service';
 import { Refusal, serverErrorDetails } from '../relay/relay-failure';
-import { fieldsOf, type RelayReply } from '../relay/relay-reply';
 import { Company, type CompanyEntry, isCompanyList } from './company';
 import { MarloCompanyService } from './marlo-company.service';
 import { UserContexts } from './user-context';
@@ -25,8 +24,8 @@ export class CompanyDownload {
   /** Stores the companies. Returns false, and stores nothing, if the back office sends no list. */
   async refresh({ keepsOthers = false, ...options }: CompanyDownloadOptions = {}): Promise<boolean> {
     const { assertSameUser } = this.contexts.capture();
-    const answer = await this.relay.call(Endpoint.getCompanies, {}, options);
-    const { statusCode, statusMessage, companies } = fieldsOf<RelayReply & { companies: CompanyEntry[] }>(answer);
+    const reply = await this.relay.call<{ companies: CompanyEntry[] }>(Endpoint.getCompanies, {}, options);
+    const { statusCode, statusMessage, companies } = reply;
     if (statusCode !== RelayResponseStatusCode.success)
       throw new Refusal('Server Error', serverErrorDetails(statusMessage));
     if (!companies) return false;

@@ -4,7 +4,6 @@ import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayService } from '../relay/marlo-relay.service';
 import { serverErrorDetails } from '../relay/relay-failure';
-import { fieldsOf } from '../relay/relay-reply';
 import type { WhoAmIReply } from './identity';
 import { MarloIdentityService } from './marlo-identity.service';
 
@@ -20,7 +19,7 @@ export class MarloWhoAmIService {
    * refuses or sends no settings. Failures have been shown to the user.
    */
   async refresh(): Promise<boolean> {
-    const reply = fieldsOf<WhoAmIReply>(await this.relay.call(Endpoint.whoAmI));
+    const reply = await this.relay.call<WhoAmIReply>(Endpoint.whoAmI);
     const isAccepted = reply.statusCode === RelayResponseStatusCode.success;
     if (isAccepted && (await this.identities.updateWhoAmIDetails(reply))) return true;
     this.toasts.error('Server Error', serverErrorDetails(reply.statusMessage));

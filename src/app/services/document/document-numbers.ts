@@ -8,7 +8,6 @@ import { UserContexts } from '../account/user-context';
 import { MarloLoaderService } from '../overlays/marlo-loader.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayService } from '../relay/marlo-relay.service';
-import type { RelayReply } from '../relay/relay-reply';
 
 /** The requests and user-facing names for the numbers of one kind of document. */
 export interface NumberSeries {
@@ -78,9 +77,9 @@ export class DocumentNumbers {
   }
 
   /** An unreadable reply counts as a failed request. */
-  private async call(endpoint: Endpoint, payload: object, suppressErrors = false) {
-    const { data } = await this.relay.call(endpoint, payload, { suppressErrors });
-    if (!data) throw new UserFacingError('Something Went Wrong', 'The reply was empty.');
-    return JSON.parse(data) as RelayReply & Record<string, unknown>;
+  private async call(endpoint: Endpoint, payload: object, suppressErrors = false): Promise<Record<string, unknown>> {
+    const reply = await this.relay.call<Record<string, unknown>>(endpoint, payload, { suppressErrors });
+    if (!Object.keys(reply).length) throw new UserFacingError('Something Went Wrong', 'The reply was empty.');
+    return reply;
   }
 }

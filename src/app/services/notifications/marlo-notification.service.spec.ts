@@ -23,7 +23,7 @@ beforeEach(async () => {
   push.setUp.mockImplementation((_, given: PushListener) => void (listener = given));
   push.state.mockResolvedValue({ hasPermission: true, isDisabled: false, ...on });
   identity.mockReturnValue({ accessToken: 'token' });
-  call.mockResolvedValue({ data: '{"StatusCode":0}' });
+  call.mockResolvedValue({ StatusCode: 0 });
   TestBed.configureTestingModule({
     providers: [
       { provide: Push, useValue: push },
@@ -50,14 +50,14 @@ it.each([
   { order: 'before', change: () => push.enable.mockImplementation(() => listener.subscriptionChanged(off, on)) },
   { order: 'after', change: () => void setTimeout(() => listener.subscriptionChanged(off, on), 5) },
 ])('registers once when the subscription changes $order the registration', async ({ change }) => {
-  call.mockResolvedValue({ data: '{"StatusCode":1}' });
+  call.mockResolvedValue({ StatusCode: 1 });
   change();
   notifications.subscribe();
   await new Promise(resolve => setTimeout(resolve, 20));
   expect(registrations()).toEqual([[Endpoint.registerPushToken, { PushToken: 'phone' }, { suppressErrors: true }]]);
   expect(titles()).toEqual(['Something went wrong...']);
 
-  call.mockResolvedValue({ data: '{"StatusCode":0}' });
+  call.mockResolvedValue({ StatusCode: 0 });
   notifications.subscribe();
   await settled();
   expect(registrations()).toHaveLength(2);

@@ -9,7 +9,6 @@ import { MarloIdentityService } from '../account/marlo-identity.service';
 import { MarloAppService } from '../app/marlo-app.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayService } from '../relay/marlo-relay.service';
-import { fieldsOf } from '../relay/relay-reply';
 
 /** Turns push notifications on and off, and registers this device with the relay. */
 @Service()
@@ -101,13 +100,13 @@ export class MarloNotificationService {
 
   private async reportPushUserIdToRelay(subscriberId: string, accessToken: string): Promise<boolean> {
     try {
-      const reply = await this.relay.call(
+      const { StatusCode } = await this.relay.call<{ StatusCode: number }>(
         Endpoint.registerPushToken,
         { PushToken: subscriberId },
         { suppressErrors: true },
       );
       await this.identities.editIfStillSignedIn(accessToken, draft => void (draft.pushToken = subscriberId));
-      return fieldsOf<{ StatusCode: number }>(reply).StatusCode === RegisterPushTokenStatusCode.success;
+      return StatusCode === RegisterPushTokenStatusCode.success;
     } catch (error) {
       console.error('NOTIFICATION SVC: The relay could not be told of this device', error);
       return false;

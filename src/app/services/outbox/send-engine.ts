@@ -8,7 +8,6 @@ import { MarloCompanyService } from '../account/marlo-company.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayService } from '../relay/marlo-relay.service';
 import { LostReply, Refusal } from '../relay/relay-failure';
-import { fieldsOf } from '../relay/relay-reply';
 import type { DocumentFamily } from './document-families';
 import {
   CannotSend,
@@ -84,7 +83,7 @@ export class SendEngine {
     request: object,
     company: Company,
   ): Promise<SendOutcome> {
-    const reply = await this.relay.call(kind.endpoint, request).catch((error: unknown) => {
+    const reply = await this.relay.call<SendReply>(kind.endpoint, request).catch((error: unknown) => {
       if (error instanceof ReportedError) return error;
       throw error;
     });
@@ -95,11 +94,10 @@ export class SendEngine {
       const reason = cause instanceof Refusal ? cause.details! : reply.reason;
       return { isSent: false, reason, isTold: true };
     }
-    const fields = fieldsOf<SendReply>(reply);
-    const { statusCode, statusMessage } = fields;
+    const { statusCode, statusMessage, emailStates } = reply;
     if (statusCode == null && !statusMessage) return unconfirmed(kind.unreadableReply);
     if (statusCode !== RelayResponseStatusCode.success) {
-      const explained = await kind.explainRefusal?.(fields, company);
+      const explained = await kind.explainRefusal?.(reply, company);
       return refused(explained ?? this.relay.decipherErrorMessage(statusMessage));
     }
 
@@ -110,7 +108,7 @@ export class SendEngine {
     );
     void kind.followUp?.(documents, company);
     if (!isMarked) return { ...advised(moveToSentAdvice), mayHaveArrived: true };
-    return { isSent: true, emailStates: emailStatesIn(fields.emailStates) };
+    return { isSent: true, emailStates: emailStatesIn(emailStates) };
   }
 }
 

@@ -16,7 +16,7 @@ import { ListStore } from './list-store';
 import { MarloRelayService } from './marlo-relay.service';
 import { changeRecord } from './record-change';
 import { ListRefusal, UnreadableList } from './relay-failure';
-import { fieldsOf, readEntries, type RelayReply } from './relay-reply';
+import { readEntries, type RelayReply } from './relay-reply';
 
 export interface DownloadOptions {
   /** Doesn't show errors. The caller must do that, with the texts in the error. */
@@ -139,7 +139,7 @@ export class MarloDownloadService {
   private async ask(request: ListRequest, company: Company, mustStayCurrent = true): Promise<RelayReply> {
     const body = { companyId: company.id, ...request.payload };
     const answer = this.relay.call(request.endpoint, body, { suppressErrors: true });
-    const reply = fieldsOf(await answer.finally(() => mustStayCurrent && this.companies.assertCurrent(company)));
+    const reply: RelayReply = await answer.finally(() => mustStayCurrent && this.companies.assertCurrent(company));
     const { statusCode, statusMessage } = reply;
     if (statusCode === RelayResponseStatusCode.success) return reply;
     const { title, details } = refusalTexts(request, String(statusMessage ?? ''));

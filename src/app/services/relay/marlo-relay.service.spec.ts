@@ -58,6 +58,7 @@ const outcomes: [string, (next: NextReply) => unknown, rejection?: string, title
   ['successful', next => next],
   ['without DispatchCode', next => next.answer({ StatusCode: 2 })],
   ['without a body', next => next.answer('')],
+  ['not an object', next => next.answer('"OK"')],
   [
     'refused by the back office',
     next => next.refuse('Type=1 Comments=Locked <by>\r\n"Tom"'),
@@ -120,7 +121,7 @@ it.each(outcomes)('handles a reply that is %s', async (_, plan, rejection, title
   plan(server.next(Endpoint.getCompanies));
   const call = relay.call(Endpoint.getCompanies);
   if (rejection === undefined) {
-    expect((await call).status).toBe(200);
+    expect(await call).toBeInstanceOf(Object);
     expect([toasts(), await logged()]).toEqual([[], []]);
     return;
   }

@@ -6,7 +6,7 @@ import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { html, type Html } from '../../infrastructure/utils/html';
 import { UserFacingError } from '../../infrastructure/utils/errors';
 import { AppVersion } from '../../platform/app-version';
-import { Http, type HttpReply } from '../../platform/http';
+import { Http } from '../../platform/http';
 import { Network } from '../../platform/network';
 import { versionFromReply } from '../account/brimley-version';
 import type { Identity } from '../account/identity';
@@ -17,7 +17,7 @@ import { MarloDatabaseService } from '../database/marlo-database.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayErrorService } from './marlo-relay-error.service';
 import { communicationFailure, decipher, offline, refusalIn, unsuccessful } from './relay-failure';
-import { fieldsOf, readFields, type RelayReply } from './relay-reply';
+import { readReply, type RelayReply } from './relay-reply';
 
 export interface CallOptions {
   /** Leaves it to the caller to show errors. They are still logged. */
@@ -50,14 +50,15 @@ export class MarloRelayService {
   private readonly errors = inject(MarloRelayErrorService);
 
   /**
-   * Sends a request. The caller must check the status in the reply. On failure, logs and shows the error, then rejects.
-   * If somebody else signs in meanwhile, rejects without telling that user anything.
+   * Sends a request and returns the fields of the reply; none if it is empty. The caller must check the status. On
+   * failure, logs and shows the error, then rejects. If somebody else signs in meanwhile, rejects without telling that
+   * user anything.
    */
-  async call(
+  async call<T extends object>(
     endpoint: Endpoint,
     payload: object = {},
     { suppressErrors = false }: CallOptions = {},
-  ): Promise<HttpReply> {
+  ): Promise<Partial<T & RelayReply>> {
     const isQuiet = suppressErrors && !alwaysReported.has(endpoint);
     await this.platform.ready().catch(() => {
       throw new Error('Platform failed to initialise');
@@ -69,19 +70,19 @@ export class MarloRelayService {
     const { assertSameUser } = this.contexts.capture();
     const url = buildBaseUrl(identity) + pathTo(endpoint, payload);
     console.log(`RELAY SVC: Making POST request to endpoint "${endpointName(endpoint)}" (${url})...`);
-    let reply: HttpReply | undefined;
+    let reply: RelayReply = {};
     let failure: UserFacingError | undefined;
     try {
-      reply = await this.http.post(url, await this.withVersion(payload), this.headers(endpoint, identity));
+      const body = await this.http.post(url, await this.withVersion(payload), this.headers(endpoint, identity));
       console.log('RELAY SVC: Response received!');
-      await readFields(reply);
+      reply = await readReply(body);
       failure = refusalIn(reply);
     } catch (error) {
       console.log('RELAY SVC: POST failed');
       failure = communicationFailure(error);
     }
     assertSameUser();
-    if (!failure) return reply!;
+    if (!failure) return reply as Partial<T & RelayReply>;
     // Not awaited: if logging fails, the result of the request is still the same.
     this.errors.logWithUrl(String(failure.reason), url, endpoint, company).catch(this.toasts.reportError);
     throw this.rejection(failure, isQuiet);
@@ -97,18 +98,17 @@ export class MarloRelayService {
     payload: object,
     { mayLackStatus = false } = {},
   ): Promise<Partial<T & RelayReply>> {
-    const reply: Partial<RelayReply> = fieldsOf(await this.call(endpoint, payload, { suppressErrors: true }));
-    const { statusCode, statusMessage } = reply;
-    if (statusCode === RelayResponseStatusCode.success || (mayLackStatus && statusCode == null))
-      return reply as Partial<T & RelayReply>;
+    const reply = await this.call<T>(endpoint, payload, { suppressErrors: true });
+    const { statusCode, statusMessage }: RelayReply = reply;
+    if (statusCode === RelayResponseStatusCode.success || (mayLackStatus && statusCode == null)) return reply;
     throw unsuccessful(reply, this.decipherErrorMessage(statusMessage));
   }
 
   /** Returns the back office's version, or null on failure. Never rejects, and shows errors only if told to. */
   async checkInstanceVersion({ suppressErrors = true }: CallOptions = {}): Promise<string | null> {
     try {
-      const reply = await this.call(Endpoint.versionCheck, {}, { suppressErrors });
-      const { statusCode, version } = fieldsOf<RelayReply & { version: unknown }>(reply);
+      const reply = await this.call<{ version: unknown }>(Endpoint.versionCheck, {}, { suppressErrors });
+      const { statusCode, version } = reply;
       return statusCode === RelayResponseStatusCode.success ? versionFromReply(version) : null;
     } catch (error) {
       if (!(error instanceof UserFacingError)) this.toasts.reportError(error);

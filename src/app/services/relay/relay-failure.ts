@@ -2,8 +2,8 @@ import { DispatchCode, HttpStatusCode, RelayResponseStatusCode } from '../../inf
 import { removeBrimleyErrorFormatting } from '../../infrastructure/utils/back-office-texts';
 import { html, type Html, linesAsHtml } from '../../infrastructure/utils/html';
 import { UserFacingError } from '../../infrastructure/utils/errors';
-import { HttpFailure, type HttpReply } from '../../platform/http';
-import { fieldsOf, type RelayReply } from './relay-reply';
+import { HttpFailure } from '../../platform/http';
+import type { RelayReply } from './relay-reply';
 
 /** No reply arrived, or an empty one. The request may or may not have been carried out. */
 export class LostReply extends UserFacingError {}
@@ -58,8 +58,8 @@ export function offline(): UserFacingError {
 const longestText = 2000;
 
 /** The error if the relay or the back office refused the request. Callers must check replies without `DispatchCode`. */
-export function refusalIn(reply: HttpReply): UserFacingError | undefined {
-  const { DispatchCode: dispatchCode, statusCode, statusMessage } = fieldsOf(reply);
+export function refusalIn(reply: RelayReply): UserFacingError | undefined {
+  const { DispatchCode: dispatchCode, statusCode, statusMessage } = reply;
   if (dispatchCode == null) return undefined;
   const relayError = relayErrors.get(dispatchCode);
   if (relayError) return new UserFacingError('Relay Error', relayError);
@@ -69,7 +69,7 @@ export function refusalIn(reply: HttpReply): UserFacingError | undefined {
   const details = text
     ? html`<strong>The server said:</strong> <span class="fixed-width-text">${said}</span>`
     : "The server didn't say why.";
-  return unsuccessful({ statusCode, statusMessage }, details, text || undefined);
+  return unsuccessful(reply, details, text || undefined);
 }
 
 /** The error for a reply that reports no success. Without a status and a message, it doesn't report a refusal either. */

@@ -1,5 +1,6 @@
 import type { DispatchCode, RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { parseInSteps } from '../../infrastructure/utils/json';
+import type { HttpReply } from '../../platform/http';
 
 /** The common fields of all replies from the back office. */
 export interface RelayReply {
@@ -15,17 +16,6 @@ export interface NestedList {
   /** The back office may leave the list out, or send null, if there is nothing to list. */
   readonly mayBeMissing?: boolean;
   readonly nested?: readonly NestedList[];
-}
-
-/** The text of a reply, and its fields once parsed. It can be many megabytes long, so parse it only once. */
-interface Body {
-  readonly data: string;
-  fields?: object;
-}
-
-/** The fields of a reply; none when its body is empty. */
-export function fieldsOf<T extends object = RelayReply>({ data, fields }: Body): Partial<T> {
-  return fields ?? (data ? (JSON.parse(data) as Partial<T>) : {});
 }
 
 /**
@@ -46,10 +36,12 @@ export function isObject(value: unknown): value is object {
   return typeof value === 'object' && value !== null && !Array.isArray(value);
 }
 
-/** Parses the fields without blocking the UI. */
-export async function readFields(reply: Body): Promise<void> {
-  if (!reply.fields && reply.data) reply.fields = await parseInSteps(reply.data);
-  const fields = reply.fields as Record<string, unknown> | undefined;
+/** The fields of a reply; none if its body is empty or something else. Parses megabytes without blocking the UI. */
+export async function readReply({ data }: HttpReply): Promise<RelayReply> {
+  const reply: unknown = typeof data === 'string' ? await parseInSteps(data || '{}') : data;
+  if (!isObject(reply)) return {};
+  const fields = reply as Record<string, unknown>;
   for (const name of ['DispatchCode', 'statusCode', 'StatusCode'])
-    if (typeof fields?.[name] === 'string') fields[name] = Number(fields[name] || NaN);
+    if (typeof fields[name] === 'string') fields[name] = Number(fields[name] || NaN);
+  return fields;
 }

@@ -18,7 +18,7 @@ import { PurchaseOrderDownload } from './purchase-order-download';
 import type { PurchaseOrderDetailLineFromServer, PurchaseOrderFromServer } from './purchase-order-from-server';
 import { PurchaseOrderStore } from './purchase-order-store';
 
-const call = vi.fn<(...request: unknown[]) => Promise<{ data: string }>>();
+const call = vi.fn<(...request: unknown[]) => Promise<object>>();
 let download: PurchaseOrderDownload;
 let store: PurchaseOrderStore;
 let stored: PurchaseOrder;
@@ -39,7 +39,7 @@ const aDetail = (change: Partial<PurchaseOrderDetailLineFromServer> = {}) =>
   }) as PurchaseOrderDetailLineFromServer;
 const answer = (...details: PurchaseOrderDetailLineFromServer[]) => {
   const order = { id: 9, poNumber: '0000000012', supplierRef: 'NEWACC', note: 'there', rowVersion: 4, details };
-  call.mockResolvedValue({ data: JSON.stringify({ statusCode: 0, purchaseOrders: [order] }) });
+  call.mockResolvedValue({ statusCode: 0, purchaseOrders: [order] });
   return order as unknown as PurchaseOrderFromServer;
 };
 
@@ -136,13 +136,11 @@ it('moves the order to its contract in the back office, or leaves it unchanged i
   const elsewhere = aDetail({ contractNumber: '1050', contractType: 2, voNumber: 3 });
   const contractsOfTypes = (...types: number[]) =>
     call.mockResolvedValueOnce({
-      data: JSON.stringify({
-        statusCode: 0,
-        contracts: types.map(contractType => ({ contractNumber: '1050', contractType, variations: [] })),
-      }),
+      statusCode: 0,
+      contracts: types.map(contractType => ({ contractNumber: '1050', contractType, variations: [] })),
     });
   const orderWith = (...details: PurchaseOrderDetailLineFromServer[]) =>
-    call.mockResolvedValueOnce({ data: JSON.stringify({ statusCode: 0, purchaseOrders: [{ id: 9, details }] }) });
+    call.mockResolvedValueOnce({ statusCode: 0, purchaseOrders: [{ id: 9, details }] });
 
   orderWith(elsewhere);
   contractsOfTypes(1);
@@ -172,7 +170,7 @@ it('moves the order to its contract in the back office, or leaves it unchanged i
 });
 
 it('changes nothing if the order no longer exists or the user has switched to another company', async () => {
-  call.mockResolvedValue({ data: '{"statusCode":0,"purchaseOrders":[]}' });
+  call.mockResolvedValue({ statusCode: 0, purchaseOrders: [] });
   const refresh = () => download.refreshValuesFromServer(stored);
   await expect(refresh()).rejects.toThrow("Brimley didn't return a matching document");
   answer(aDetail());

@@ -10,7 +10,7 @@ import type { Contract } from '../../../services/reference/contract';
 import { MarloContractRefreshService } from '../../../services/reference/marlo-contract-refresh.service';
 import { MarloSupplierService } from '../../../services/reference/marlo-supplier.service';
 import { type CallOptions, MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import { fieldsOf, readEntries } from '../../../services/relay/relay-reply';
+import { readEntries } from '../../../services/relay/relay-reply';
 import type { DocumentRecallMatchResult } from './document-recall-match-result';
 import { LineFactsLoader } from './line-facts';
 import { PurchaseOrder } from './purchase-order';
@@ -97,9 +97,8 @@ export class PurchaseOrderDownload {
     options: CallOptions = {},
   ): Promise<PurchaseOrderFromServer> {
     const request = { companyId: company.id, purchaseOrderId };
-    const reply = await this.relay.call(Endpoint.getPurchaseOrders, request, options);
-    const { purchaseOrders } = fieldsOf<{ purchaseOrders: unknown }>(reply);
-    const [fromServer] = readEntries<PurchaseOrderFromServer>(purchaseOrders, [{ member: 'details' }]) ?? [];
+    const reply = await this.relay.call<{ purchaseOrders: unknown }>(Endpoint.getPurchaseOrders, request, options);
+    const [fromServer] = readEntries<PurchaseOrderFromServer>(reply.purchaseOrders, [{ member: 'details' }]) ?? [];
     if (!fromServer) throw new UserFacingError("Brimley didn't return a matching document");
     return fromServer;
   }

@@ -7,7 +7,7 @@ import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
 import { PurchaseOrder } from './purchase-order';
 import { PurchaseOrderNumbers } from './purchase-order-numbers';
 
-const call = vi.fn<(...request: unknown[]) => Promise<{ data: string }>>();
+const call = vi.fn<(...request: unknown[]) => Promise<object>>();
 const toasts = { success: vi.fn(), warning: vi.fn(), error: vi.fn() };
 let numbers: PurchaseOrderNumbers;
 
@@ -21,14 +21,12 @@ beforeEach(() => {
 });
 
 it.each([
-  ['{"poNumber":123}', '0000000123'],
-  ['{"poNumber":"912345678901"}', '2345678901'],
-  ['{"poNumber":null}', null],
-  ['{}', null],
-  ['', null],
-  ['<html>', null],
-])('reads the reserved number from %s: %s', async (data, number) => {
-  call.mockResolvedValue({ data });
+  [{ poNumber: 123 }, '0000000123'],
+  [{ poNumber: '912345678901' }, '2345678901'],
+  [{ poNumber: null }, null],
+  [{}, null],
+])('reads the reserved number from %j: %s', async (reply, number) => {
+  call.mockResolvedValue(reply);
   expect(await numbers.getNextPurchaseOrderNumber()).toBe(number);
   expect(toasts.error).toHaveBeenCalledTimes(number ? 0 : 1);
 });
@@ -57,12 +55,12 @@ describe('releasing', () => {
   });
 
   it('reports whether the number has been released', async () => {
-    call.mockResolvedValueOnce({ data: '{"rolledBack":true}' });
+    call.mockResolvedValueOnce({ rolledBack: true });
     expect(await release()).toBe(true);
     expect(toasts.success).toHaveBeenCalledWith('All Done!', 'Purchase Order Number released');
 
-    call.mockResolvedValueOnce({ data: '{"rolledBack":false,"statusMessage":"account locked"}' });
-    call.mockResolvedValueOnce({ data: '{"rolledBack":false}' });
+    call.mockResolvedValueOnce({ rolledBack: false, statusMessage: 'account locked' });
+    call.mockResolvedValueOnce({ rolledBack: false });
     expect([await release(), await release()]).toEqual([false, false]);
     const refusal = 'Purchase Order number could not be released.';
     expect(toasts.warning.mock.calls).toEqual([
@@ -74,7 +72,7 @@ describe('releasing', () => {
   it('fails if the request fails or the reply cannot be read', async () => {
     call.mockRejectedValueOnce(new Error('No network connection'));
     await expect(release()).rejects.toThrow('No network connection');
-    call.mockResolvedValueOnce({ data: '' });
+    call.mockResolvedValueOnce({});
     await expect(release()).rejects.toThrow();
   });
 });

@@ -15,7 +15,7 @@ import { MarloLoaderService, type Say } from '../../../services/overlays/marlo-l
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
 import { Refusal } from '../../../services/relay/relay-failure';
-import { fieldsOf, type RelayReply } from '../../../services/relay/relay-reply';
+import type { RelayReply } from '../../../services/relay/relay-reply';
 
 /** How long the last progress message stays visible, in milliseconds. */
 const readingTime = 300;
@@ -92,8 +92,8 @@ export class AccountRefresh {
   }
 
   /** Errors are not shown here: `start` shows one for the whole refresh. */
-  private async ask<T extends object>(endpoint: Endpoint, payload = {}): Promise<Partial<T & RelayReply>> {
-    return fieldsOf<T & RelayReply>(await this.relay.call(endpoint, payload, { suppressErrors: true }));
+  private ask<T extends object>(endpoint: Endpoint, payload = {}): Promise<Partial<T & RelayReply>> {
+    return this.relay.call<T>(endpoint, payload, { suppressErrors: true });
   }
 
   private tell(error: unknown): void {

@@ -7,7 +7,6 @@ import { MarloNotificationService } from '../../../services/notifications/marlo-
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import { fieldsOf } from '../../../services/relay/relay-reply';
 
 const tick = 100;
 const ticksShown = 50;
@@ -136,8 +135,10 @@ export class PushControls {
   /** Whether the relay has sent a notification to this device. */
   private async sendTest(includeButtons: boolean): Promise<boolean> {
     try {
-      const reply = await this.relay.call(Endpoint.sendTestNotification, includeButtons ? { includeButtons } : {});
-      const { StatusCode: status } = fieldsOf<{ StatusCode: number | null }>(reply);
+      const { StatusCode: status } = await this.relay.call<{ StatusCode: number | null }>(
+        Endpoint.sendTestNotification,
+        includeButtons ? { includeButtons } : {},
+      );
       return status == null || status === RegisterPushTokenStatusCode.success;
     } catch (error) {
       this.toasts.reportError(error);

@@ -7,7 +7,6 @@ import { UserFacingError } from '../../../infrastructure/utils/errors';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import { fieldsOf, type RelayReply } from '../../../services/relay/relay-reply';
 
 interface ItemPlace {
   readonly companyId: number;
@@ -27,8 +26,11 @@ export class NextItemRefs {
   /** Returns '' if there is no suggestion. */
   async getNext(place: ItemPlace): Promise<string> {
     try {
-      const answer = await this.relay.call(Endpoint.getNextTaskItemRef, place, { suppressErrors: true });
-      const { statusCode, statusMessage, nextItemRef } = fieldsOf<RelayReply & { nextItemRef: string }>(answer);
+      const { statusCode, statusMessage, nextItemRef } = await this.relay.call<{ nextItemRef: string }>(
+        Endpoint.getNextTaskItemRef,
+        place,
+        { suppressErrors: true },
+      );
       if (statusCode === RelayResponseStatusCode.success && nextItemRef) return String(nextItemRef);
       await this.tell(this.relay.decipherErrorMessage(statusMessage, true), 5000);
     } catch (error) {
