@@ -167,10 +167,8 @@ describe('leaving', () => {
       const [header, message] = ask.mock.calls[0]!;
       expect(header).toBe('Delete Purchase Order?');
       expect(String(message).includes('release the P/O Number first')).toBe(isTold);
-      expect(call).toHaveBeenCalledExactlyOnceWith(Endpoint.releasePurchaseOrderNumber, {
-        companyId: 5,
-        poNumber: '0000000012',
-      });
+      const request = { companyId: 5, poNumber: '0000000012' };
+      expect(call).toHaveBeenCalledExactlyOnceWith(Endpoint.releasePurchaseOrderNumber, request, expect.anything());
     },
   );
 });
