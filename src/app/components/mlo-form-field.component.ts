@@ -42,7 +42,7 @@ export class MarloFormFieldComponent implements AfterContentInit {
     const control = this.host.querySelector('ion-input, ion-textarea, ion-checkbox, ion-toggle');
     if (!control) return;
     this.hasControl.set(true);
-    control.setAttribute('aria-label', this.label());
+    if (!control.ariaLabel) control.setAttribute('aria-label', this.label());
     if (control.matches('ion-input, ion-textarea')) control.classList.add('mlo-field');
   }
 }

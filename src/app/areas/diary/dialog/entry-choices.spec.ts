@@ -25,5 +25,5 @@ it.each([
   await TestBed.inject(MarloContractService).saveOne(a(Contract, { contractNumber: '1' }));
   const choices = TestBed.inject(EntryChoices);
   await choices.load(new DiaryEntry());
-  expect(choices.contractOptions()?.map(({ value }) => value)).toEqual(offered);
+  expect(choices.contractOptions.options()?.map(({ value }) => value)).toEqual(offered);
 });

@@ -1,5 +1,5 @@
 import { computed, inject, Service, signal } from '@angular/core';
-import { FieldOptions, type PulledField } from '../../../components/mlo-select/field-options';
+import { FieldOptions, type RefreshableOptions } from '../../../components/mlo-select/field-options';
 import { ContractType } from '../../../infrastructure/enums/orders';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { ciEquals } from '../../../infrastructure/utils/text';
@@ -11,7 +11,6 @@ import { MarloCustomersPickListService } from '../../../services/reference/marlo
 import { MarloEmployeesPickListService } from '../../../services/reference/marlo-employees-pick-list.service';
 import { MarloSuppliersPickListService } from '../../../services/reference/marlo-suppliers-pick-list.service';
 import { PickListItem } from '../../../services/reference/pick-list-item';
-import { PickListRefreshPackage } from '../../../services/reference/pick-list-refresh-package';
 import type { DiaryEntry } from '../entry/diary-entry';
 import { MarloDiaryService } from '../entry/marlo-diary.service';
 import { customPrefix } from '../entry/entry-type';
@@ -45,9 +44,14 @@ export class EntryChoices {
     const contracts = this.allContracts() ?? [];
     return this.useMinorWorks() ? contracts.filter(contract => kindOf(contract) === this.contractFilter()) : contracts;
   });
-  readonly contractOptions = computed(() =>
-    this.allContracts() ? this.contractList.buildPickListItems(this.contracts(), true) : undefined,
-  );
+  readonly contractOptions: RefreshableOptions = {
+    options: computed(() => this.allContracts() && this.contractList.buildPickListItems(this.contracts(), true)),
+    refresh: async () => {
+      const contracts = await this.downloadContracts();
+      if (contracts) this.allContracts.set(contracts);
+      return !!contracts;
+    },
+  };
 
   private isLoaded = false;
 
@@ -67,14 +71,6 @@ export class EntryChoices {
     const linked = quoteNo ? contracts.filter(({ quoteNumber }) => quoteNumber === quoteNo) : [];
     const contract = linked.find(({ contractNumber }) => contractNumber === refNo) ?? linked[0];
     if (contract) this.contractFilter.set(kindOf(contract));
-  }
-
-  /** For the field's `refreshOptions`. */
-  async refreshContracts(field: PulledField): Promise<void> {
-    const contracts = await this.downloadContracts();
-    if (!contracts) return;
-    this.allContracts.set(contracts);
-    await field.updateOptions(new PickListRefreshPackage([...this.contractOptions()!]));
   }
 
   /** Undefined on failure, after telling the user. */

@@ -3,6 +3,7 @@ import { IonTextarea, IonToggle } from '@ionic/angular';
 import { BoundTextDirective } from '../../../components/bound-text.directive';
 import { MarloAnimationService } from '../../../components/marlo-animation.service';
 import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
+import { MarloFormFieldComponent } from '../../../components/mlo-form-field.component';
 import { MarloInputComponent } from '../../../components/mlo-input/mlo-input.component';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { withChanges } from '../../../infrastructure/utils/changes';
@@ -27,6 +28,7 @@ import { type ContractFilter, EntryChoices } from './entry-choices';
     IonTextarea,
     IonToggle,
     MarloDatePickerComponent,
+    MarloFormFieldComponent,
     MarloInputComponent,
     MarloSelectComponent,
   ],
@@ -48,8 +50,8 @@ export class EntryFormComponent implements OnInit {
     new PickListItem('M', 'Minor Works'),
   ];
   protected readonly companyTypeOptions = [new PickListItem('C', 'Client'), new PickListItem('O', 'Supplier')];
-  protected readonly companyWord = computed(
-    () => ({ C: 'Customer', O: 'Supplier' })[this.entry().companyType] ?? 'Company',
+  protected readonly companies = computed(() =>
+    this.entry().companyType === 'C' ? this.choices.customers : this.choices.suppliers,
   );
   /** State of the toggle, which does not follow later changes of the time or duration. */
   protected readonly isAllDay = signal(false);
@@ -92,7 +94,7 @@ export class EntryFormComponent implements OnInit {
       );
     this.checkCustomer();
     if (customers.some(({ value }) => value === contract.accountReference))
-      setTimeout(() => this.animations.flashField('customerSelect')); // the field may not have been rendered yet
+      setTimeout(() => this.animations.flashField('companyReference')); // the field may not have been rendered yet
   }
 
   protected companyTypeChanged(type: string | null): void {
@@ -100,8 +102,7 @@ export class EntryFormComponent implements OnInit {
   }
 
   protected companyRefChanged(reference: string | null): void {
-    const { customers, suppliers } = this.choices;
-    const offered = (this.entry().companyType === 'C' ? customers : suppliers).options() ?? [];
+    const offered = this.companies().options() ?? [];
     this.entry.update(entry => withCompany(entry, reference ?? '', offered));
     this.checkCustomer();
   }

@@ -14,6 +14,7 @@ const places = [1, 2, 3, 4, 5, 6] as const;
 @Component({
   selector: 'mlo-address-field',
   template: `
+    <span class="mlo-label" aria-hidden="true">{{ label() }}</span>
     <button
       type="button"
       class="mlo-field"
@@ -30,7 +31,7 @@ const places = [1, 2, 3, 4, 5, 6] as const;
       display: block;
     }
 
-    span {
+    button span {
       line-height: 1.4;
       overflow-wrap: anywhere;
       white-space: pre-line;
@@ -46,6 +47,7 @@ export class AddressFieldComponent {
   private readonly modals = inject(MarloModalService);
   private readonly once = skipWhileBusy();
 
+  readonly label = input.required<string>();
   /** The heading of the dialog. */
   readonly title = input.required<string>();
   /** Label of each line in the dialog, to which its number is added. */

@@ -20,7 +20,12 @@ export class OpportunityChoices {
 
   readonly clients = new FieldOptions(skipServerCall => this.customerList.refreshPickList(skipServerCall, true));
   readonly employees = new FieldOptions(skipServerCall => this.employeeList.refreshPickList(skipServerCall, true));
-  readonly sites = new FieldOptions(skipServerCall => this.siteList.refreshPickList(skipServerCall, this.clientRef));
+  readonly sites = new FieldOptions(skipServerCall => {
+    this.autoSiteRef.set(null);
+    return this.siteList.refreshPickList(skipServerCall, this.clientRef);
+  });
+  /** The site that the address was last filled in from. */
+  readonly autoSiteRef = signal<string | null>(null);
   readonly stages = signal<Options | undefined>(undefined);
   readonly statuses = signal<Options | undefined>(undefined);
   readonly completionReasons = signal<Options | undefined>(undefined);

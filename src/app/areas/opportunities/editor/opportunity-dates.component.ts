@@ -1,6 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular';
 import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
+import { MarloFormFieldComponent } from '../../../components/mlo-form-field.component';
 import { MloDatePipe } from '../../../components/pipes/mlo-date.pipe';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
 import { OpportunityDraft } from './opportunity-draft';
@@ -8,44 +9,40 @@ import { OpportunityDraft } from './opportunity-draft';
 /** The "Dates" tab: due dates and project dates. Once there is a quotation, it sets the project dates. */
 @Component({
   selector: 'app-opportunity-dates',
-  imports: [IonCheckbox, MarloDatePickerComponent, MloDatePipe],
+  imports: [IonCheckbox, MarloDatePickerComponent, MarloFormFieldComponent, MloDatePipe],
   template: `
     @for (due of dueDates; track due.id) {
-      <div class="day">
-        <span class="mlo-label">{{ due.name }}</span>
-        <mlo-date-picker
-          clear
-          placeholder="Choose..."
-          [id]="due.id"
-          [title]="due.name"
-          [value]="due.day()"
-          (valueChange)="due.day.set($event)"
-        />
-      </div>
-      <div class="third">
-        <span class="mlo-label">Complete</span>
+      <mlo-date-picker
+        class="day"
+        clear
+        placeholder="Choose..."
+        [id]="due.id"
+        [label]="due.name"
+        [value]="due.day()"
+        (valueChange)="due.day.set($event)"
+      />
+      <mlo-form-field class="third" label="Complete">
         <ion-checkbox
           [aria-label]="due.name + ' complete'"
           [checked]="due.isDone()"
           (ionChange)="due.isDone.set($event.detail.checked)"
         />
-      </div>
+      </mlo-form-field>
     }
     @for (date of projectDates; track date.name) {
-      <div>
-        <span class="mlo-label">{{ date.name }}</span>
-        @if (hasQuote()) {
+      @if (hasQuote()) {
+        <mlo-form-field [label]="date.name">
           <span class="shown">{{ date.day() | mloDate: settings().dateDisplayFormat }}</span>
-        } @else {
-          <mlo-date-picker
-            clear
-            placeholder="Choose..."
-            [title]="date.name"
-            [value]="date.day()"
-            (valueChange)="date.day.set($event)"
-          />
-        }
-      </div>
+        </mlo-form-field>
+      } @else {
+        <mlo-date-picker
+          clear
+          placeholder="Choose..."
+          [label]="date.name"
+          [value]="date.day()"
+          (valueChange)="date.day.set($event)"
+        />
+      }
     }
   `,
   styleUrl: './editor-fields.css',

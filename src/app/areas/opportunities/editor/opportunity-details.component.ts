@@ -1,5 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IonCard, IonCardHeader, IonCardTitle, IonCheckbox, IonItem, IonLabel, IonList, IonNote } from '@ionic/angular';
+import { MarloFormFieldComponent } from '../../../components/mlo-form-field.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MarloInputComponent } from '../../../components/mlo-input/mlo-input.component';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
@@ -22,6 +23,7 @@ import { OpportunityDraft } from './opportunity-draft';
     IonLabel,
     IonList,
     IonNote,
+    MarloFormFieldComponent,
     MarloIconComponent,
     MarloInputComponent,
     MarloSelectComponent,

@@ -21,8 +21,6 @@ export class OpportunityDraft {
 
   private readonly current = signal(new Opportunity());
   readonly opportunity = this.current.asReadonly();
-  /** The site that the address was last filled in from. */
-  readonly autoSiteRef = signal<string | null>(null);
 
   async begin(opportunity: Opportunity): Promise<void> {
     this.current.set(opportunity);
@@ -60,9 +58,9 @@ export class OpportunityDraft {
   }
 
   async autoSiteChanged(siteRef: string): Promise<void> {
-    this.autoSiteRef.set(siteRef);
+    this.choices.autoSiteRef.set(siteRef);
     const site = await this.sites.getOneOfAccount(this.opportunity().clientRef, siteRef);
-    if (site && this.autoSiteRef() === siteRef) this.fill(addressOf(site), 'siteAddress');
+    if (site && this.choices.autoSiteRef() === siteRef) this.fill(addressOf(site), 'siteAddress');
   }
 
   async autoClientChanged(useClientRef: boolean): Promise<void> {
@@ -72,7 +70,7 @@ export class OpportunityDraft {
 
   async customerChanged(clientRef: string): Promise<void> {
     this.edit(draft => void (draft.clientRef = clientRef));
-    this.autoSiteRef.set(null);
+    this.choices.autoSiteRef.set(null);
     const customer = clientRef ? await this.customers.getOneByAccountReference(clientRef) : null;
     if (this.opportunity().clientRef !== clientRef) return;
     if (customer)
