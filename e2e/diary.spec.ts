@@ -88,7 +88,7 @@ test('notes and time of a meeting can be changed, and refused changes are not sh
   await expect(dialog(page).locator('app-day-grid')).toContainText('Kick-off');
 
   await chooseAction(page, 'Edit Notes');
-  server.next(Endpoint.diaryPerformAction).refuse('Comments=Somebody is at it');
+  entry!.updatedAt++; // by somebody in the office
   const notes = page.locator('mlo-input-dialog').getByRole('textbox');
   const confirm = () =>
     page
@@ -97,7 +97,7 @@ test('notes and time of a meeting can be changed, and refused changes are not sh
       .click();
   await notes.fill('Bring boots\nand a torch');
   await confirm();
-  await expect(toast(page)).toContainText('Somebody is at it');
+  await expect(toast(page)).toContainText('has been changed by another user');
   await closeToast(page);
   await expect(dialog(page)).not.toContainText('torch');
 
@@ -164,16 +164,7 @@ test('landscape orientation shows the week, in which entries can be dragged', as
   await expect(event).toContainText('10:00');
   expect(entry!.startDate).toBe(`${today}T10:00:00`);
 
-  await diary(page).getByRole('button', { name: 'Drag & Drop' }).click();
-  await expect(page.locator('ion-toast')).toHaveCount(0);
-  await dragDown('Kick-off');
-  await answer(page, 'Yes, Move');
-  await expect(event).toContainText('12:00');
-  expect(entry!.startDate).toBe(`${today}T12:00:00`);
-  expect(server.received(Endpoint.diaryPerformAction).at(-1)!.body['action']).toMatchObject({
-    ...{ entryAction: DiaryEntryAction.move, entryTime: '12:00', entryNote: null },
-  });
-
+  // The reply is lost, and the check for the change fails as well: the next download shows that it was made.
   server.next(Endpoint.diaryPerformAction).cut('after');
   server.next(Endpoint.getDiaryEntries).cut('after');
   await diary(page).getByRole('button', { name: 'Drag & Drop' }).click();
@@ -182,7 +173,11 @@ test('landscape orientation shows the week, in which entries can be dragged', as
   await answer(page, 'Yes, Move');
   await expect(toast(page)).toContainText('Not Confirmed');
   await closeToast(page);
-  await expect(event).toContainText('14:00');
+  await expect(event).toContainText('12:00');
+  expect(entry!.startDate).toBe(`${today}T12:00:00`);
+  expect(server.received(Endpoint.diaryPerformAction).at(-1)!.body['action']).toMatchObject({
+    ...{ entryAction: DiaryEntryAction.move, entryTime: '12:00', entryNote: null },
+  });
 
   await diary(page).getByRole('button', { name: 'Next Week' }).click();
   await expect(event).toHaveCount(0);

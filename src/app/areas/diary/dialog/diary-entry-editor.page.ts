@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, type OnInit, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, model, type OnInit, signal } from '@angular/core';
 import {
   IonButton,
   IonButtons,
@@ -69,8 +69,8 @@ export class DiaryEntryEditorPage implements OnInit {
   private readonly once = skipWhileBusy();
   private readonly changeState: ChangeState<DiaryEntry> = {};
 
-  /** The entry as stored in the back office. */
-  readonly entry = input.required<DiaryEntry>();
+  /** The entry as stored in the back office. Somebody else may change it while it is open. */
+  readonly entry = model.required<DiaryEntry>();
   /** The entries of its day; none for a new entry. */
   readonly group = input<readonly DiaryEntry[] | null>(null);
 
@@ -113,7 +113,6 @@ export class DiaryEntryEditorPage implements OnInit {
       if (await this.mayClose()) this.close();
       return;
     }
-    this.draft.set(this.entry());
     this.showCustomerWarning.set(false);
     this.mode.set('view');
   }
@@ -127,6 +126,7 @@ export class DiaryEntryEditorPage implements OnInit {
   }
 
   private startEditing(): void {
+    this.draft.set(this.entry());
     this.mode.set('edit');
     void this.choices.load(this.entry());
   }
@@ -224,9 +224,19 @@ export class DiaryEntryEditorPage implements OnInit {
         this.close(action === DiaryEntryAction.delete ? { kind: 'removed' } : { kind: 'saved', id });
       } catch (error) {
         this.toasts.reportError(error);
+        this.showLatest();
         this.isSending.set(false);
       }
     });
+  }
+
+  /** A refused change has refreshed the diary. Without the new version, every further change would be refused too. */
+  private showLatest(): void {
+    const latest = this.diary.entries().find(({ uuid }) => uuid === this.entry().uuid);
+    if (!latest) return;
+    const draft = this.draft();
+    this.entry.set(latest);
+    this.draft.set(draft);
   }
 }
 
