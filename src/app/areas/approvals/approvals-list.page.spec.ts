@@ -109,8 +109,13 @@ it.each([
   await vi.waitFor(() => expect(outcome()).toEqual(expected));
 });
 
-it('shows the stored list if the download fails, and keeps the action for later', async () => {
-  getListFromServer.mockResolvedValueOnce(false);
+it.each([
+  ['fails', Promise.resolve(false)],
+  ['takes long', new Promise<never>(() => undefined)],
+])('shows the stored list if the download %s, and keeps the action for later', async (_, downloading) => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, advanceTimeDelta: 500 });
+  onTestFinished(() => void vi.useRealTimers());
+  getListFromServer.mockReturnValueOnce(downloading);
   tapNotification();
   const page = TestBed.createComponent(ApprovalsListPage);
   const element = page.nativeElement as HTMLElement;

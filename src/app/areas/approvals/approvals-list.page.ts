@@ -24,6 +24,7 @@ import { MarloActionPickerService } from '../../components/mlo-action-picker/mar
 import { MarloFilterComponent } from '../../components/mlo-filter.component';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { ApprovalAction, ApprovalActionType, ApprovalFilterOption } from '../../infrastructure/enums/approvals';
+import { ifSlow } from '../../infrastructure/utils/concurrency';
 import { html } from '../../infrastructure/utils/html';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../services/account/marlo-identity.service';
@@ -104,7 +105,7 @@ export class ApprovalsListPage implements OnInit {
   }
 
   private async start(): Promise<void> {
-    await this.pollServer();
+    await ifSlow(this.pollServer(), () => this.showStored());
     this.isPolling.set(false);
     this.animations.nudgeFirstSlidingItem(this.page);
   }
@@ -122,6 +123,11 @@ export class ApprovalsListPage implements OnInit {
     }
     if (isNew) this.hasList.set(true);
   };
+
+  private async showStored(): Promise<void> {
+    const stored = await this.service.getAll().catch(this.toasts.reportError);
+    if (stored?.length) this.approvals.set(stored);
+  }
 
   protected applyFilter(filter: ApprovalFilterOption): void {
     this.filter.set(filter);

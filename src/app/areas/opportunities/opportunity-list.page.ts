@@ -29,6 +29,7 @@ import { MarloSearchComponent } from '../../components/mlo-search.component';
 import { MarloSegmentsComponent } from '../../components/mlo-segments/mlo-segments.component';
 import { MarloSelectComponent } from '../../components/mlo-select/mlo-select.component';
 import { OpportunityFilterOption } from '../../infrastructure/enums/list-filters';
+import { ifSlow } from '../../infrastructure/utils/concurrency';
 import { UserContexts } from '../../services/account/user-context';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
@@ -40,9 +41,6 @@ import { StageHeaderComponent } from './list/stage-header.component';
 import { MarloOpportunitiesDataService } from './opportunity/marlo-opportunities-data.service';
 import { MarloOpportunitiesService } from './opportunity/marlo-opportunities.service';
 import type { OpportunityStage } from './opportunity/opportunity-lookups';
-
-/** In milliseconds: longer than a download takes on a good connection. */
-const patience = 3000;
 
 /** The company's opportunities, one after the other or by their stage in the pipeline. */
 @Component({
@@ -137,9 +135,9 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
    */
   private async load(): Promise<void> {
     this.isRefreshing.set(true);
-    const timer = setTimeout(() => void this.displayStored(), this.allOps() ? 0 : patience);
+    const delay = this.allOps() ? 0 : undefined;
     try {
-      await this.display(await this.store.getListFromServer().finally(() => clearTimeout(timer)));
+      await this.display(await ifSlow(this.store.getListFromServer(), () => this.displayStored(), delay));
       this.hasFailed.set(false);
     } catch (error) {
       this.toasts.reportError(error);

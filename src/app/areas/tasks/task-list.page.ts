@@ -21,7 +21,7 @@ import { MarloListComponent } from '../../components/mlo-list/mlo-list.component
 import { MarloProblemBarComponent } from '../../components/mlo-problem-bar/mlo-problem-bar.component';
 import { MarloSegmentsComponent } from '../../components/mlo-segments/mlo-segments.component';
 import { timeSince } from '../../infrastructure/utils/dates';
-import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
+import { ifSlow, skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { TaskDocumentType } from '../../infrastructure/enums/tasks';
 import { ScreenOrientation } from '../../platform/screen-orientation';
 import { MarloAppService } from '../../services/app/marlo-app.service';
@@ -40,9 +40,6 @@ const descriptions = {
   [TaskDocumentType.opportunity]: 'Opportunity',
   [TaskDocumentType.quote]: 'Quote',
 };
-
-/** In milliseconds: longer than a download takes on a good connection. */
-const patience = 3000;
 
 /** The tasks of a contract, a quotation or an opportunity, as a tree or along a timeline. */
 @Component({
@@ -139,9 +136,10 @@ export class TaskListPage implements ViewWillEnter, ViewDidLeave {
   private async enter(): Promise<void> {
     if (!this.list.taskListId()) await this.during('Looking for Task List...', () => this.list.findTaskList());
     if (!this.list.taskListId()) return;
-    const timer = setTimeout(() => void this.showStored(), patience);
-    await this.during('Downloading Tasks...', () => this.list.refresh());
-    clearTimeout(timer);
+    await ifSlow(
+      this.during('Downloading Tasks...', () => this.list.refresh()),
+      () => this.showStored(),
+    );
     await this.openWanted();
   }
 

@@ -12,6 +12,15 @@ export function skipWhileBusy(): <T>(task: () => Promise<T>) => Promise<T | unde
   };
 }
 
+/**
+ * Runs a task if the work takes long, for example to show the stored list meanwhile. The default delay is longer than a
+ * download takes on a good connection.
+ */
+export function ifSlow<T>(work: Promise<T>, task: () => Promise<void>, delay = 3000): Promise<T> {
+  const timer = setTimeout(() => void task(), delay);
+  return work.finally(() => clearTimeout(timer));
+}
+
 /** Wraps a task so that calls made while it is running share its result. */
 export function joinWhileBusy<T>(task: () => Promise<T>): () => Promise<T> {
   let run: Promise<T> | undefined;
