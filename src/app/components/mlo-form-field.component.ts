@@ -12,14 +12,19 @@ import { type AfterContentInit, Component, ElementRef, inject, input, signal, Vi
   `,
   styles: `
     mlo-form-field {
+      display: block;
+      min-width: 0;
+    }
+
+    /* Two elements stand side by side. */
+    mlo-form-field:has(> .mlo-label + * + *) {
       display: flex;
       flex-wrap: wrap;
       align-items: center;
       gap: 0 8px;
-      min-width: 0;
     }
 
-    mlo-form-field > .mlo-label {
+    mlo-form-field:has(> .mlo-label + * + *) > .mlo-label {
       flex: 1 0 100%;
     }
 

@@ -18,6 +18,7 @@ import {
   type ViewDidEnter,
 } from '@ionic/angular';
 import { BoundTextDirective } from '../../components/bound-text.directive';
+import { MarloFormFieldComponent } from '../../components/mlo-form-field.component';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
 import { disableSwipeBackWhile } from '../../components/swipe-back';
 import { html } from '../../infrastructure/utils/html';
@@ -46,6 +47,7 @@ import { SignIn } from './sign-in';
     IonSpinner,
     IonTitle,
     IonToolbar,
+    MarloFormFieldComponent,
     MarloIconComponent,
   ],
   templateUrl: './login.page.html',

@@ -3,6 +3,7 @@ import { IonContent, IonInput } from '@ionic/angular';
 import { BoundTextDirective } from '../../../components/bound-text.directive';
 import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
 import { MarloDocumentHeaderComponent } from '../../../components/mlo-document-header/mlo-document-header.component';
+import { MarloFormFieldComponent } from '../../../components/mlo-form-field.component';
 import { MarloProblemBarComponent } from '../../../components/mlo-problem-bar/mlo-problem-bar.component';
 import { requiredError } from '../../../components/mlo-problem-bar/problem';
 import { dayField, field } from '../../../infrastructure/utils/field';
@@ -20,6 +21,7 @@ import { linesOfAddress } from '../orders/site-address';
     IonInput,
     MarloDatePickerComponent,
     MarloDocumentHeaderComponent,
+    MarloFormFieldComponent,
     MarloProblemBarComponent,
   ],
   templateUrl: './delivery-header.page.html',

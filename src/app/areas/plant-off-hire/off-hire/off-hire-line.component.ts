@@ -4,6 +4,7 @@ import { BoundNumberDirective } from '../../../components/bound-number.directive
 import { BoundTextDirective } from '../../../components/bound-text.directive';
 import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
 import { type Fact, MarloFactsComponent } from '../../../components/mlo-facts/mlo-facts.component';
+import { MarloFormFieldComponent } from '../../../components/mlo-form-field.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { formatDate } from '../../../infrastructure/utils/dates';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
@@ -25,6 +26,7 @@ import { findDateWarning, quantityOffHireClass } from './plant-off-hire-rules';
     IonLabel,
     MarloDatePickerComponent,
     MarloFactsComponent,
+    MarloFormFieldComponent,
     MarloIconComponent,
   ],
   templateUrl: './off-hire-line.component.html',
