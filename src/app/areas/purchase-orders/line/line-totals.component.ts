@@ -21,7 +21,7 @@ import {
     </span>
     <span class="amount">{{ qtyTimesPrice() | currency: 'GBP' }}</span>
     @if (line.discount) {
-      <span>Less discount at <strong>{{ line.discountPercent }}%:</strong></span>
+      <span>Less discount at <strong>{{ line.shownDiscountPercent }}%:</strong></span>
       <span class="amount">{{ line.discount > 0 ? '-' : '+' }} {{ abs(line.discount) | currency: 'GBP' }}</span>
     }
     <span>Net Total:</span>

@@ -27,8 +27,8 @@ const facts: LineFacts = {
 /** Three at £20.00. */
 const aLine = (change: Partial<PurchaseOrderLine> = {}) =>
   Object.assign(new PurchaseOrderLine(), { quantity: 3, price: 20, vatCode: 1 }, change);
-const discounts = ({ discountPercent, unitDiscount, discount, netTotal }: PurchaseOrderLine) => [
-  discountPercent,
+const discounts = ({ shownDiscountPercent, unitDiscount, discount, netTotal }: PurchaseOrderLine) => [
+  shownDiscountPercent,
   unitDiscount,
   discount,
   netTotal,
@@ -77,6 +77,30 @@ it.each<
   // less than a penny for each unit
   [[[withDiscount, 4]], 0.47059, 0, 4, 846, { quantity: 1000, price: 0.85 }],
   [[[withDiscountPercent, 2.5]], 2.5, 0, 0.45, 17.55, { quantity: 100, price: 0.18 }],
+  // after correcting the quantity
+  [
+    [
+      [withUnitDiscount, 1.31],
+      [withQuantity, 737],
+    ],
+    27.87234,
+    1.31,
+    965.47,
+    2498.43,
+    { quantity: 16.88, price: 4.7 },
+  ],
+  [
+    [
+      [withDiscount, 1000],
+      [withQuantity, 600],
+      [withQuantity, 300],
+    ],
+    0.33334,
+    3.33,
+    1000,
+    298_997,
+    { quantity: 300, price: 999.99 },
+  ],
   // entered before the quantity
   [
     [

@@ -24,15 +24,23 @@ export function withDiscountPercent(line: PurchaseOrderLine, percent: number, fa
 }
 
 export function withUnitDiscount(line: PurchaseOrderLine, unitDiscount: number, facts: LineFacts): PurchaseOrderLine {
-  return withChanges(withDiscount(line, toPennies(unitDiscount * line.quantity), facts), { unitDiscount });
+  const discountPercent = percentOf(unitDiscount, line.price);
+  return withChanges(withDiscount(line, toPennies(unitDiscount * line.quantity), facts), {
+    unitDiscount,
+    discountPercent,
+  });
 }
 
 /** Sets the discount of the whole line. */
 export function withDiscount(line: PurchaseOrderLine, discount: number, facts: LineFacts): PurchaseOrderLine {
   const { quantity, price } = line;
   const unitDiscount = quantity ? toPennies(discount / quantity) : 0;
-  const discountPercent = quantity * price ? toFiveDecimals((discount / (quantity * price)) * 100) : 0;
+  const discountPercent = percentOf(discount, quantity * price);
   return withTotals(withChanges(line, { discount, unitDiscount, discountPercent }), facts);
+}
+
+function percentOf(discount: number, price: number): number {
+  return price ? withoutNoise((discount / price) * 100) : 0;
 }
 
 /** Sets how many items of plant are hired. Once the hire period is known, this also sets the quantity. */

@@ -5,7 +5,7 @@ import { TableName } from '../../../infrastructure/enums/table-name';
 import { dateFromBackOffice } from '../../../infrastructure/utils/back-office-texts';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { localDay } from '../../../infrastructure/utils/dates';
-import { priceAsText, toPennies, withoutNoise } from '../../../infrastructure/utils/money';
+import { priceAsText, toFiveDecimals, toPennies, withoutNoise } from '../../../infrastructure/utils/money';
 import { uuid } from '../../../infrastructure/utils/uuid';
 import type { PurchaseOrderDetailLineFromServer, PurchaseOrderFromServer } from './purchase-order-from-server';
 
@@ -96,6 +96,7 @@ export class PurchaseOrderLine {
   quantity = 0;
   unitOfMeasure = '';
   price = 0;
+  /** More precise than shown and sent: correcting the quantity of a large line must not cost a penny. */
   discountPercent = 0;
   discount = 0;
   unitDiscount = 0;
@@ -123,6 +124,10 @@ export class PurchaseOrderLine {
   serverQty = 0;
   serverNetTotal = 0;
   serverGrossTotal = 0;
+
+  get shownDiscountPercent(): number {
+    return toFiveDecimals(this.discountPercent);
+  }
 
   /** Copies the line's values from the back office's version. Net and gross total still have to be calculated. */
   static setServerReturnedValues(

@@ -81,7 +81,7 @@ function createSubmissionLine(
     quantity: line.quantity,
     unitOfMeasure: line.unitOfMeasure,
     price: priceAsText(line.price),
-    discountAsPercentage: line.discountPercent,
+    discountAsPercentage: line.shownDiscountPercent,
     discountAmount: penniesAsText(line.discount),
     unitRateDiscount: penniesAsText(line.unitDiscount),
     vatCode: line.vatCode === null ? undefined : String(line.vatCode),
