@@ -17,10 +17,14 @@ export function add(quantity: number | null | undefined, more: number): number {
   return Number(((quantity ?? 0) + more).toFixed(5));
 }
 
-/** Wages in whole pence. Half a penny is rounded up, so it multiplies the digits, without binary fractions. */
+/**
+ * Wages in whole pence. Half a penny is rounded up, so it multiplies the digits, without binary fractions. Hours such as
+ * 50 minutes have endless decimals: `cutOff` is what the missing ones can amount to.
+ */
 export function wagesInPence(hours: number, rate: number): number {
   const [scale, penny] = [8, 10n ** 14n];
   const digitsOf = (figure: number) => BigInt(figure.toFixed(scale).replace('.', ''));
-  const roundedUp = digitsOf(hours) * digitsOf(rate) + penny / 2n;
+  const cutOff = digitsOf(Math.abs(rate));
+  const roundedUp = digitsOf(hours) * digitsOf(rate) + penny / 2n + cutOff;
   return Number(roundedUp / penny) - (roundedUp % penny < 0n ? 1 : 0);
 }
