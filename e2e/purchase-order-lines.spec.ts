@@ -197,6 +197,10 @@ test('only "Done" saves the changes to a line', async ({ page }) => {
   await enter(page, 'Quantity', '1');
   await done(page).click();
   await rows(page).click();
+  await editor(page).waitFor({ state: 'attached' });
+  await pressBackKey(page); // closes the editor, not the order, although the editor is only just opening
+  await expect(editor(page)).toHaveCount(0);
+  await rows(page).click();
   await editor(page).getByRole('button', { name: 'Cancel' }).click(); // nothing has been changed
   await expect(editor(page)).toHaveCount(0);
   await rows(page).click();

@@ -16,8 +16,9 @@ import { SideMenuComponent } from './side-menu.component';
 /** Priority of the back button: after overlays, before pages. */
 const aboveThePages = 50;
 const belowThePages = -1;
+/** Includes modals that are still opening: the back key would otherwise leave the page they belong to. */
 const openOverlay =
-  'ion-modal.show-modal, ion-alert:not(.overlay-hidden), ion-loading:not(.overlay-hidden), ion-popover:not(.overlay-hidden)';
+  'ion-modal, ion-alert:not(.overlay-hidden), ion-loading:not(.overlay-hidden), ion-popover:not(.overlay-hidden)';
 
 @Component({
   selector: 'app-root',

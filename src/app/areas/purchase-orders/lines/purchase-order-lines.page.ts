@@ -20,6 +20,7 @@ import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
 import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { UserContexts } from '../../../services/account/user-context';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
@@ -67,6 +68,7 @@ export class PurchaseOrderLinesPage {
   private readonly orders = inject(MarloPurchaseOrderService);
   private readonly suppliers = inject(MarloSupplierService);
   private readonly toasts = inject(MarloToastsService);
+  private readonly isSamePage = inject(UserContexts).capture().isSamePage;
   private readonly once = skipWhileBusy();
   private readonly list = viewChild(MarloListComponent);
 
@@ -121,6 +123,8 @@ export class PurchaseOrderLinesPage {
       componentProps: { purchaseOrder: this.purchaseOrder(), line },
     });
     await modal.present();
+    // The back key may have closed the order while the editor was opening.
+    if (!this.isSamePage()) await this.modals.dismiss(undefined, undefined, modal.id);
     return (await modal.onWillDismiss<PurchaseOrderLine>()).data;
   }
 
