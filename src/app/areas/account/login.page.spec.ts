@@ -120,7 +120,7 @@ describe('with an unsent order', () => {
 
   beforeEach(async () => {
     const accessToken = database.encryptToken(server.office.signIn(server.office.users[1]!).token);
-    const identity = { accessToken, userId: tom!.id, relayChannel: 3 };
+    const identity = { accessToken, userId: tom!.id, relayChannel: 3, customerNumber: 'ALD001' };
     await TestBed.inject(MarloIdentityService).save(Object.assign(new Identity(), identity));
     await database.executeSQL("INSERT INTO NewPurchaseOrder (uuid, companyUuid) VALUES ('order', 'company')");
   });
@@ -150,6 +150,14 @@ describe('with an unsent order', () => {
     await press('Switch');
     await end();
     expect([await stored(), toasts()]).toEqual([everything, told]);
+  });
+
+  it('keeps the order if the same user signs in again, for example because the token has become invalid', async () => {
+    await open();
+    await signIn('tom', 'hard-hat-2');
+    await press('Switch');
+    await until(() => navigateBack.mock.calls.length);
+    expect(await stored()).toEqual({ userId: tom!.id, orders: 1, companies: 1 });
   });
 
   it('asks for confirmation once, and deletes the order only after a successful sign-in', async () => {

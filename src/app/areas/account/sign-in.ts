@@ -19,7 +19,10 @@ import { MarloNotificationService } from '../../services/notifications/marlo-not
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { MarloRelayService } from '../../services/relay/marlo-relay.service';
 
-/** Exchanges a password for a token, then replaces the data on the device with that of the new user. */
+/**
+ * Exchanges a password for a token, then replaces the data on the device with that of the new user. A user who signs in
+ * again, because the old token has become invalid, keeps it.
+ */
 @Service()
 export class SignIn {
   private readonly alerts = inject(AlertController);
@@ -69,8 +72,9 @@ export class SignIn {
 
   private async setUp(identity: Identity, say: (progress: string) => void): Promise<boolean> {
     say('Setting up...');
+    const previous = this.identities.identity();
     this.identities.clear();
-    await this.database.trash();
+    if (!isSameUser(identity, previous)) await this.database.trash();
 
     say('Saving your details...');
     await this.identities.save(identity);
@@ -112,4 +116,8 @@ export class SignIn {
     const { data } = await alert.onDidDismiss<{ values: string }>();
     return companies.find(({ uuid }) => uuid === data?.values);
   }
+}
+
+function isSameUser({ userId, customerNumber }: Identity, previous: Identity | null): boolean {
+  return !!userId && userId === previous?.userId && customerNumber === previous.customerNumber;
 }

@@ -78,7 +78,8 @@ export class MarloIdentityService {
 
   /** Stores a new identity and makes it the current one. */
   async save(identity: Identity): Promise<void> {
-    await this.database.executeTogether(identityTable.replace([identity]));
+    const deletePrevious = { sql: `DELETE FROM ${identityTable.name}` };
+    await this.database.executeTogether([deletePrevious, ...identityTable.replace([identity])]);
     this.current.set(identity);
   }
 
