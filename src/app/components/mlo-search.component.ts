@@ -19,6 +19,9 @@ import { IonSearchbar } from '@ionic/angular';
     /* Leaves a filter next to it the width that it needs. */
     mlo-search {
       display: block;
+    }
+
+    .mlo-tools > mlo-search {
       min-width: 7rem;
     }
 

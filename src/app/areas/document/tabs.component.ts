@@ -25,7 +25,7 @@ type TabPage = Partial<ViewDidEnter & ViewWillLeave>;
   `,
   styles: `
     ion-label {
-      font-size: var(--mlo-text-small);
+      font-size: min(var(--mlo-text-small), 4.4vw);
       white-space: nowrap; /* a second line would push the icon out of the bar */
     }
 

@@ -38,19 +38,10 @@ export interface Segment<T> {
       width: 100%;
     }
 
-    /* So that four of them fit on the smallest phone. */
     ion-segment-button {
       min-width: 0;
-      --padding-start: 4px;
-      --padding-end: 4px;
-    }
-
-    @media (max-width: 359px) {
-      ion-segment-button {
-        --padding-start: 0;
-        --padding-end: 0;
-        font-size: 0.75rem;
-      }
+      --padding-start: 0;
+      --padding-end: 0;
     }
 
     /* Highlights the chosen segment with a background, on both platforms. */

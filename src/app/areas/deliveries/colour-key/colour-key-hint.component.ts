@@ -15,7 +15,7 @@ import { ColourKeyPage } from './colour-key.page';
   `,
   styles: `
     :host {
-      flex: 0 1 auto;
+      flex: 0 1 10.25rem;
     }
 
     button {

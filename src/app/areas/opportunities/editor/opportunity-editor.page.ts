@@ -64,7 +64,7 @@ import { OpportunityDraft } from './opportunity-draft';
     @media (max-width: 360px) {
       ion-title {
         padding-inline: 4px;
-        font-size: var(--mlo-text);
+        font-size: 5vw;
       }
     }
 

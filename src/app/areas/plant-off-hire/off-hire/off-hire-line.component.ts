@@ -49,14 +49,8 @@ import { findDateWarning, quantityOffHireClass } from './plant-off-hire-rules';
       font-weight: 600;
     }
 
-    .fields {
-      display: grid;
-      grid-template-columns: repeat(2, minmax(0, 1fr));
-      gap: 0 8px;
-    }
-
     .reference {
-      grid-column: 1 / -1;
+      flex-basis: 100%;
     }
 
     .mlo-notice {
