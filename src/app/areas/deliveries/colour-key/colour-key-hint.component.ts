@@ -15,7 +15,7 @@ import { ColourKeyPage } from './colour-key.page';
   `,
   styles: `
     :host {
-      flex: 0 1 10.25rem;
+      flex: 0 1 10.75rem;
     }
 
     button {
