@@ -154,6 +154,19 @@ test('opens the tasks of an opportunity, but asks before discarding changes', as
   await expect(page.locator('app-task-list')).toContainText('No Tasks associated with this Opportunity');
 });
 
+test('the back key does not leave a page on which a dialog is opening', async ({ page }) => {
+  await openList(page);
+  await card(page, 'Sports hall')
+    .locator('ion-item')
+    .evaluate(async (item: HTMLElement) => {
+      item.click();
+      await new Promise(resolve => setTimeout(resolve));
+      document.dispatchEvent(new CustomEvent('backbutton'));
+    });
+  await page.waitForTimeout(500); // a page that is left too early takes as long to close
+  await expect(page).toHaveURL(/opportunities/);
+});
+
 test('a reserved number is released however the editor is closed, but not while saving', async ({ page, server }) => {
   server.office.companies[0]!.companyParameters.amendOpportunityNumbers = true;
   await openList(page);

@@ -46,7 +46,8 @@ export class AppComponent {
     const { backButton } = inject(Platform);
     // Ionic ignores overlays without `backdropDismiss`, and would go back on the page below them.
     backButton.subscribeWithPriority(aboveThePages, next => {
-      const topmost = Array.from(document.querySelectorAll<HTMLIonModalElement>(openOverlay)).at(-1);
+      // A modal that is still opening counts too. Otherwise it would open on the page that the user returns to.
+      const topmost = Array.from(document.querySelectorAll<HTMLIonModalElement>(`ion-modal, ${openOverlay}`)).at(-1);
       if (!topmost) next();
       else if (topmost.matches('ion-modal, ion-popover')) void topmost.dismiss(); // if it may close
     });

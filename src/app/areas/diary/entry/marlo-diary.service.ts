@@ -217,6 +217,7 @@ export class MarloDiaryService {
   ): Promise<DiaryEntry | undefined> {
     const { isSamePage } = this.contexts.capture();
     const { DiaryEntryEditorPage } = await import('../dialog/diary-entry-editor.page');
+    if (!isSamePage()) return undefined;
     const modal = await this.modals.create({ component: DiaryEntryEditorPage, componentProps: { entry, group } });
     await modal.present();
     const { data } = await modal.onDidDismiss<EntryOutcome>();
