@@ -1,6 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { IonInput } from '@ionic/angular';
 import { BoundTextDirective } from '../../../components/bound-text.directive';
+import { MarloFormFieldComponent } from '../../../components/mlo-form-field.component';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { field } from '../../../infrastructure/utils/field';
 import { MarloPurchaseOrderService } from '../order/marlo-purchase-order.service';
@@ -8,31 +9,26 @@ import { OrderChoices } from './order-choices';
 
 @Component({
   selector: 'app-order-address',
-  imports: [BoundTextDirective, IonInput, MarloSelectComponent],
+  imports: [BoundTextDirective, IonInput, MarloFormFieldComponent, MarloSelectComponent],
   template: `
-    <span class="mlo-label">Deliver to Alternate Site</span>
     <mlo-select
       id="alternateSite"
+      label="Deliver to Alternate Site"
       title="Alternate Site"
-      refreshable
-      [value]="order().contractId && !choices.sites.options() ? undefined : choices.autoFillSiteId()"
-      [options]="choices.sites.options()"
+      [value]="choices.autoFillSiteId()"
+      [options]="choices.sites"
       [disabled]="isSent() || !order().contractId"
       (mloChange)="choices.siteChanged($event!)"
-      (refreshOptions)="choices.sites.refresh($event)"
     />
-    <p>
-      Choose a site to automatically populate the details below. You can still make changes if necessary.
-    </p>
-    <span class="mlo-label" id="siteIdLabel">Site Reference</span>
-    <ion-input
-      class="mlo-field"
-      id="siteId"
-      aria-labelledby="siteIdLabel"
-      placeholder="Enter a Site Reference..."
-      [disabled]="isSent()"
-      [(mloText)]="siteReference"
-    />
+    <p>Choose a site to automatically populate the details below. You can still make changes if necessary.</p>
+    <mlo-form-field label="Site Reference">
+      <ion-input
+        id="siteId"
+        placeholder="Enter a Site Reference..."
+        [disabled]="isSent()"
+        [(mloText)]="siteReference"
+      />
+    </mlo-form-field>
     <span class="mlo-label">Delivery Address</span>
     @for (line of addressLines; track line.id) {
       <ion-input

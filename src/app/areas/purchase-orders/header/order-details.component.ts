@@ -2,6 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { IonButton, IonInput, IonToggle, type ToggleCustomEvent } from '@ionic/angular';
 import { BoundTextDirective } from '../../../components/bound-text.directive';
 import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
+import { MarloFormFieldComponent } from '../../../components/mlo-form-field.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { DefaultCheckedStatus } from '../../../infrastructure/enums/company-parameters';
@@ -25,6 +26,7 @@ import { OrderChoices } from './order-choices';
     IonInput,
     IonToggle,
     MarloDatePickerComponent,
+    MarloFormFieldComponent,
     MarloIconComponent,
     MarloSelectComponent,
   ],

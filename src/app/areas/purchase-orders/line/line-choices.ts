@@ -1,5 +1,5 @@
-import { computed, inject, Service, signal } from '@angular/core';
-import { FieldOptions, type PulledField } from '../../../components/mlo-select/field-options';
+import { computed, inject, Service, signal, type WritableSignal } from '@angular/core';
+import { FieldOptions, type RefreshableOptions } from '../../../components/mlo-select/field-options';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloContractRefreshService } from '../../../services/reference/marlo-contract-refresh.service';
@@ -8,10 +8,9 @@ import { MarloItemRefsPickListService } from '../../../services/reference/marlo-
 import { MarloUnitsOfMeasurePickListService } from '../../../services/reference/marlo-units-of-measure-pick-list.service';
 import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
 import type { PickListItem } from '../../../services/reference/pick-list-item';
-import { PickListRefreshPackage } from '../../../services/reference/pick-list-refresh-package';
 import { LineFactsLoader } from '../order/line-facts';
 import type { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
-import type { LineFacts } from '../order/purchase-order-line-rules';
+import { type LineFacts, withTotals } from '../order/purchase-order-line-rules';
 
 /** Options and data for the line editor. Loaded when it opens, and again when the user refreshes a list. */
 @Service({ autoProvided: false })
@@ -25,20 +24,25 @@ export class LineChoices {
   private readonly unitList = inject(MarloUnitsOfMeasurePickListService);
   private readonly vatRateList = inject(MarloVatRatePickListService);
 
-  private edited!: { order: PurchaseOrder; line: PurchaseOrderLine };
+  private order!: PurchaseOrder;
+  private line!: WritableSignal<PurchaseOrderLine>;
 
   /** None until the stored data has been read. */
   readonly facts = signal<LineFacts | undefined>(undefined);
   readonly units = new FieldOptions(skipServerCall => this.unitList.refreshPickList(skipServerCall));
-  readonly vatRatePickList = signal<readonly PickListItem[]>([]);
-  readonly itemRefPickList = computed(() => {
-    const wantsAll = !this.companies.serverSupportsPurchaseOrders();
-    const items = this.facts()?.itemReferences ?? [];
-    return this.itemRefList.buildPickListItems(items.filter(item => wantsAll || item.allowPurchaseOrderPostings));
-  });
+  private readonly vatRateOptions = signal<readonly PickListItem[]>([]);
+  readonly vatRates: RefreshableOptions = { options: this.vatRateOptions, refresh: () => this.refreshVatRates() };
+  readonly items: RefreshableOptions = {
+    options: computed(() => {
+      const wantsAll = !this.companies.serverSupportsPurchaseOrders();
+      const items = this.facts()?.itemReferences ?? [];
+      return this.itemRefList.buildPickListItems(items.filter(item => wantsAll || item.allowPurchaseOrderPostings));
+    }),
+    refresh: () => this.refreshItems(),
+  };
 
-  async load(order: PurchaseOrder, line: PurchaseOrderLine): Promise<void> {
-    this.edited = { order, line };
+  async load(order: PurchaseOrder, line: WritableSignal<PurchaseOrderLine>): Promise<void> {
+    Object.assign(this, { order, line });
     void this.units.load();
     await this.read();
   }
@@ -51,28 +55,29 @@ export class LineChoices {
   }
 
   /** Also downloads a missing variation. If that fails, shows the error and offers the stored items. */
-  async refreshItemRefPickList(field: PulledField): Promise<void> {
-    const contract = await this.contracts.getOne(this.edited.line.contractId, { skipChildCollections: true });
+  private async refreshItems(): Promise<boolean> {
+    const contract = await this.contracts.getOne(this.line().contractId, { skipChildCollections: true });
     if (contract) await this.refreshes.refreshVariations(contract, 'Item References').catch(this.toasts.reportError);
-    await this.read();
-    await field.updateOptions(new PickListRefreshPackage(this.itemRefPickList()));
+    await this.readAgain();
+    return true;
   }
 
-  /** If the download fails, showing the error also closes the list. */
-  async refreshVatRatePickList(field: PulledField): Promise<void> {
-    const { dueDate, supplierId } = this.edited.order;
-    const refreshed = await this.vatRateList.refreshPickList(false, dueDate, supplierId).catch(this.toasts.reportError);
-    if (!refreshed) return;
+  private async refreshVatRates(): Promise<boolean> {
+    const refreshed = await this.vatRateList.refreshPickList(false).catch(this.toasts.reportError);
+    if (refreshed) await this.readAgain();
+    return !!refreshed;
+  }
+
+  /** Recalculates the line, as a download can change VAT rates and estimates. */
+  private async readAgain(): Promise<void> {
     await this.read();
-    await field.updateOptions(refreshed);
+    this.line.update(line => withTotals(line, this.facts()!));
   }
 
   private async read(): Promise<void> {
-    const { order, line } = this.edited;
-    const facts = await this.factsLoader.factsFor(order, line);
-    this.vatRatePickList.set(
-      await this.vatRateList.buildPickListItems(facts.vatRates, order.dueDate, order.supplierId),
-    );
+    const { order } = this;
+    const facts = await this.factsLoader.factsFor(order, this.line());
+    this.vatRateOptions.set(await this.vatRateList.buildPickListItems(facts.vatRates, order.dueDate, order.supplierId));
     this.facts.set(facts);
   }
 }

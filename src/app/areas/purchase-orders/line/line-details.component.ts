@@ -1,8 +1,10 @@
 import { CurrencyPipe } from '@angular/common';
 import { Component, computed, inject, input, model } from '@angular/core';
 import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
+import { MarloFormFieldComponent } from '../../../components/mlo-form-field.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MarloInputComponent } from '../../../components/mlo-input/mlo-input.component';
+import type { RefreshableOptions } from '../../../components/mlo-select/field-options';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { plantDurationDescriptions } from '../../../infrastructure/enums/orders';
 import { withChanges } from '../../../infrastructure/utils/changes';
@@ -21,13 +23,20 @@ import {
   withVatCode,
 } from '../order/purchase-order-line-changes';
 import { getQtyClass, getTotalClass, priceInvalid } from '../order/purchase-order-line-checks';
-import { getLineDescription, itemOf, type LineFacts, withTotals } from '../order/purchase-order-line-rules';
+import { getLineDescription, itemOf, type LineFacts } from '../order/purchase-order-line-rules';
 import { LineChoices } from './line-choices';
 
 /** The fields of an order line. Each change also updates the values that depend on it. */
 @Component({
   selector: 'app-line-details',
-  imports: [CurrencyPipe, MarloDatePickerComponent, MarloIconComponent, MarloInputComponent, MarloSelectComponent],
+  imports: [
+    CurrencyPipe,
+    MarloDatePickerComponent,
+    MarloFormFieldComponent,
+    MarloIconComponent,
+    MarloInputComponent,
+    MarloSelectComponent,
+  ],
   templateUrl: './line-details.component.html',
   styleUrls: ['../../../components/line-fields.css', './line-details.component.css'],
   host: { class: 'mlo-form' },
@@ -47,13 +56,16 @@ export class LineDetailsComponent {
     () => plantDurationDescriptions[this.line().itemPlantDuration ?? 0],
   );
   /** Units of hire periods are in no list: only the cost item names them. */
-  protected readonly unitsPickList = computed(() => {
-    const units = this.choices.units.options() ?? [];
-    const codes = new Set([this.item()?.unitOfMeasure ?? '', this.line().unitOfMeasure]);
-    const unlisted = [...codes].filter(code => code && !units.some(({ value }) => value === code));
-    const nameOf = (code: string) => (this.line()._isPlantHire ? this.plantDurationDescription() : code);
-    return [...units, ...unlisted.map(code => new PickListItem(code, nameOf(code)))];
-  });
+  protected readonly units: RefreshableOptions = {
+    options: computed(() => {
+      const units = this.choices.units.options() ?? [];
+      const codes = new Set([this.item()?.unitOfMeasure ?? '', this.line().unitOfMeasure]);
+      const unlisted = [...codes].filter(code => code && !units.some(({ value }) => value === code));
+      const nameOf = (code: string) => (this.line()._isPlantHire ? this.plantDurationDescription() : code);
+      return [...units, ...unlisted.map(code => new PickListItem(code, nameOf(code)))];
+    }),
+    refresh: () => this.choices.units.refresh(),
+  };
 
   protected readonly priceInvalid = computed(() => priceInvalid(this.line()));
   protected readonly quantityClass = computed(() => {
@@ -85,12 +97,6 @@ export class LineDetailsComponent {
   protected readonly dueDateChanged = this.follow((line, dueDate: string | null) =>
     localDay(dueDate) === localDay(line.dueDate) ? line : withChanges(line, { dueDate: dueDate ?? '' }),
   );
-
-  /** Recalculates the line after a download, which may have changed VAT rates or estimates. */
-  protected async refresh(download: Promise<void>): Promise<void> {
-    await download;
-    this.line.update(line => withTotals(line, this.facts()));
-  }
 
   private follow<T>(change: (line: PurchaseOrderLine, value: T, facts: LineFacts) => PurchaseOrderLine) {
     return (value: T) => this.line.update(line => change(line, value, this.facts()));

@@ -68,7 +68,7 @@ export class PurchaseOrderLinePage implements OnInit {
 
   /** Doesn't wait for VAT rates that a new device has to download first: the user can enter the line meanwhile. */
   private async load(): Promise<void> {
-    await this.choices.load(this.purchaseOrder(), this.line());
+    await this.choices.load(this.purchaseOrder(), this.draft);
     if (await this.choices.fetchMissingRates()) this.draft.update(line => withVat(line, this.facts()!.vatRates));
   }
 
