@@ -69,6 +69,20 @@ test('a notification opens the approval of an order, with the app open or closed
   await expect(page.locator('app-approval-preview')).toContainText('4305');
 });
 
+test('a notification opens its page after a phone has closed the app and reopened it on another page', async ({
+  page,
+  server,
+}) => {
+  await start(page, server);
+  await close(page, server);
+  await page.goto('/settings?ionic:animated=false');
+  await expect.poll(() => server.office.push.listeners).toBe(1);
+  server.office.push.tap(diaryEntryOf(1));
+  await expect(page.locator('app-my-diary')).toBeVisible();
+  await pressBackKey(page);
+  await expect(home(page).getByText('Sarah Whitmore')).toBeVisible();
+});
+
 test('a tapped notification asks before discarding unsaved changes', async ({ page, server }) => {
   const { push } = server.office;
   await start(page, server);

@@ -9,8 +9,8 @@ import { setAssetPath } from '@ionic/core/components';
 import { nameDialog } from './components/name-dialog';
 import { swipeByKey } from './components/swipe-by-key';
 import { Foreground } from './platform/foreground';
-import { MarloAppService } from './services/app/marlo-app.service';
 import { MarloLayoutService } from './services/app/marlo-layout.service';
+import { StartUp } from './services/app/start-up';
 import { SideMenuComponent } from './side-menu.component';
 
 /** Priority of the back button: after overlays, before pages. */
@@ -33,10 +33,7 @@ export class AppComponent {
   private readonly outlet = viewChild.required(IonRouterOutlet);
 
   constructor() {
-    // Opens the database while the first page is still loading. That page waits for the same call and handles errors.
-    inject(MarloAppService)
-      .init()
-      .catch(() => undefined);
+    void inject(StartUp).run(); // opens the database while the first page is still loading
     inject(MarloLayoutService).toggleDarkTheme(); // the system's choice, until the settings are known
     setAssetPath(document.baseURI); // Ionic loads its icons from the app's own "svg" folder
 

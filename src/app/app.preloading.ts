@@ -2,14 +2,14 @@ import { inject, Service } from '@angular/core';
 import { PreloadAllModules, type Route } from '@angular/router';
 import { delay, from, type Observable, switchMap } from 'rxjs';
 import { loadIcons } from './platform/icons';
-import { MarloAppService } from './services/app/marlo-app.service';
+import { StartUp } from './services/app/start-up';
 
 const timeToDrawHome = 500;
 
 /** Preloads all pages, and in browsers the icons. Starts after the home page is ready, so as not to delay it. */
 @Service()
 export class PreloadAfterStartUp extends PreloadAllModules {
-  private readonly homeIsDrawn = from(inject(MarloAppService).startUp).pipe(delay(timeToDrawHome));
+  private readonly homeIsDrawn = from(inject(StartUp).whenReady()).pipe(delay(timeToDrawHome));
 
   constructor() {
     super();

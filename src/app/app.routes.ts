@@ -1,7 +1,7 @@
 import type { Routes } from '@angular/router';
 import { HomePage } from './areas/home/home.page';
 import { developmentRoutes } from './development.routes';
-import { startUpGuard } from './start-up.guard';
+import { startUpAgain, waitForStartUp } from './start-up.guard';
 
 const contractEnquiries = () => import('./areas/contract-enquiries/contract-enquiries.routes');
 const contracts = () => import('./areas/tasks/contracts.routes');
@@ -37,7 +37,7 @@ const pages: Routes = [
 
 export const routes: Routes = [
   { path: '', pathMatch: 'full', redirectTo: 'home' },
-  { path: 'home', component: HomePage },
-  ...pages.map(page => ({ ...page, canActivate: [startUpGuard] })),
+  { path: 'home', component: HomePage, canActivate: [startUpAgain] },
+  ...pages.map(page => ({ ...page, canActivate: [waitForStartUp] })),
   { path: '**', redirectTo: 'home' },
 ];

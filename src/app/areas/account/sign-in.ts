@@ -78,7 +78,6 @@ export class SignIn {
 
     say('Saving your details...');
     await this.identities.save(identity);
-    this.app.hasCheckedInstanceVersion = false;
     this.notifications.subscribe(true);
 
     say('Checking your permissions...');

@@ -58,7 +58,7 @@ export class OrderListPage implements ViewWillEnter {
   private readonly list = viewChild.required(MarloListComponent);
   private readonly once = skipWhileBusy();
 
-  protected readonly canDoPlantHire = this.companies.serverSupportsPlantHire;
+  protected readonly canDoPlantHire = computed(() => this.companies.serverSupports('plantHire'));
   protected readonly showCheckedStatus = computed(
     () => this.companies.currentCompany()?.defaultPurchaseOrderCheckedStatus !== DefaultCheckedStatus.unused,
   );

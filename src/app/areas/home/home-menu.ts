@@ -1,5 +1,4 @@
 import { OutboxMode } from '../../infrastructure/enums/documents';
-import type { MarloCompanyService } from '../../services/account/marlo-company.service';
 import type { MarloIdentityService } from '../../services/account/marlo-identity.service';
 
 export interface MenuItem {
@@ -19,56 +18,30 @@ export interface MenuGroup {
   items: MenuItem[];
 }
 
-export type Sections = ReturnType<typeof sectionsFor>;
-
-/** The menu groups allowed by the user's rights and the back office's version. Computed once per visit to the page. */
-export function sectionsFor(user: MarloIdentityService, server: MarloCompanyService) {
-  const shouldRenderLabourSection = server.serverSupportsTimeSheets() && user.userHasGlobalTimeSheetAccess();
-  const shouldRenderOrderProcessingSection =
-    user.userHasGlobalPurchaseOrderAccess() || user.userHasGlobalDeliveriesAccess();
-  const shouldRenderContractEnquirySection =
-    server.serverSupportsContractEnquiries() && user.userHasGlobalContractEnquiryAccess();
-  return {
-    shouldRenderDiarySection:
-      (server.serverSupportsDiary() && user.userHasGlobalDiaryAccess()) ||
-      (server.serverSupportsOpportunities() && user.userHasGlobalOpportunityAccess()) ||
-      (server.serverSupportsTasks() && user.userHasGlobalTasksAccess()),
-    shouldRenderApprovalsSection: server.serverSupportsApprovals() && user.userHasGlobalApprovalsAccess(),
-    shouldRenderLabourSection,
-    shouldRenderOrderProcessingSection,
-    canDoPlantHire: server.serverSupportsPlantHire() && user.userHasGlobalDeliveriesAccess(),
-    shouldRenderContractEnquirySection,
-    shouldRenderOutboundSection:
-      shouldRenderContractEnquirySection || shouldRenderLabourSection || shouldRenderOrderProcessingSection,
-  };
-}
-
 /** The feature menu. `isOpen`: signed in and not locked out. Enquiries and the outbox are shown regardless. */
-export function menuFor(
-  sections: Sections,
-  isOpen: boolean,
-  user: MarloIdentityService,
-  server: MarloCompanyService,
-): MenuGroup[] {
-  const hasTasks = server.serverSupportsTasks() && user.userHasCompanyTasksAccess() && user.userHasGlobalTasksAccess();
+export function menuFor(user: MarloIdentityService, isOpen: boolean): MenuGroup[] {
+  const hasTasks = user.mayUse('tasks');
+  const hasTimeSheets = user.isOffered('timeSheets');
+  const hasOrders = user.hasRightTo('purchaseOrders') || user.hasRightTo('deliveries');
+  const hasEnquiries = user.mayUse('contractEnquiries');
   const groups: MenuGroup[] = [
     {
       title: 'Project Tasks',
-      shown: isOpen && sections.shouldRenderDiarySection,
+      shown: isOpen && (user.mayUse('diary') || user.mayUse('opportunities') || hasTasks),
       items: [
         {
           heading: 'My Diary',
           description: 'View / Manage diary entries',
           picture: 'diary.png',
           path: '/diary',
-          shown: user.userHasCompanyDiaryAccess() && user.userHasGlobalDiaryAccess(),
+          shown: user.mayUse('diary'),
         },
         {
           heading: 'Opportunities',
           description: 'Manage opportunities',
           picture: 'opportunities.png',
           path: '/opportunities',
-          shown: user.userHasCompanyOpportunityAccess() && user.userHasGlobalOpportunityAccess(),
+          shown: user.hasRightTo('opportunities'),
         },
         {
           heading: 'Quotations',
@@ -88,7 +61,7 @@ export function menuFor(
     },
     {
       title: 'Document Approval',
-      shown: isOpen && sections.shouldRenderApprovalsSection,
+      shown: isOpen && user.mayUse('approvals'),
       items: [
         {
           heading: 'Document List',
@@ -100,58 +73,59 @@ export function menuFor(
     },
     {
       title: 'Labour Management',
-      shown: isOpen && sections.shouldRenderLabourSection,
+      shown: isOpen && hasTimeSheets,
       items: [
-        disabledUnless(user.userHasCompanyTimeSheetAccess(), {
+        {
           heading: 'Time Sheets',
-          description: 'Create or amend time sheets',
+          description: user.mayUse('timeSheets') ? 'Create or amend time sheets' : 'Unavailable for this Company',
           picture: 'time.png',
           path: '/time-sheets',
-        }),
+          disabled: !user.mayUse('timeSheets'),
+        },
       ],
     },
     {
       title: 'Order Processing',
-      shown: isOpen && sections.shouldRenderOrderProcessingSection,
+      shown: isOpen && hasOrders,
       items: [
-        disabledUnless(user.userHasCompanyPurchaseOrderAccess(), {
+        {
           heading: 'Purchase Orders',
           description: 'Create or amend purchase orders',
           picture: 'purchase-order.png',
           path: '/purchase-orders',
-          shown: user.userHasGlobalPurchaseOrderAccess() && server.serverSupportsPurchaseOrders(),
-        }),
+          shown: user.mayUse('purchaseOrders'),
+        },
         {
           heading: 'Record Delivery',
           description: 'Manage delivery notes',
           picture: 'delivery.png',
           path: '/deliveries',
-          shown: user.userHasGlobalDeliveriesAccess(),
+          shown: user.mayUse('deliveries'),
         },
         {
           heading: 'Off-Hire Plant',
           description: 'Manage Plant currently on hire',
           picture: 'plant.png',
           path: '/plant',
-          shown: sections.canDoPlantHire,
+          shown: user.mayUse('plantHire'),
         },
       ],
     },
     {
       title: 'Contract Enquiry',
-      shown: sections.shouldRenderContractEnquirySection,
+      shown: hasEnquiries,
       items: [
-        disabledUnless(user.userHasCompanyContractEnquiryAccess(), {
+        {
           heading: 'Contract Enquiry',
           description: 'View high-level Contract information',
           picture: 'contract-enquiry.png',
           path: '/contract-enquiry',
-        }),
+        },
       ],
     },
     {
       title: 'Outbound',
-      shown: sections.shouldRenderOutboundSection,
+      shown: hasEnquiries || hasTimeSheets || hasOrders,
       items: [
         {
           heading: 'Outbox',
@@ -173,9 +147,4 @@ export function menuFor(
   return groups
     .filter(group => group.shown)
     .map(group => ({ ...group, items: group.items.filter(({ shown = true }) => shown) }));
-}
-
-/** Disables the item if the current company does not offer the feature. */
-function disabledUnless(isOffered: boolean, item: MenuItem): MenuItem {
-  return isOffered ? item : { ...item, description: 'Unavailable for this Company', disabled: true };
 }

@@ -9,6 +9,7 @@ import { MarloCompanyService } from '../../services/account/marlo-company.servic
 import { MarloIdentityService } from '../../services/account/marlo-identity.service';
 import { MarloWhoAmIService } from '../../services/account/marlo-who-am-i.service';
 import { MarloAppService } from '../../services/app/marlo-app.service';
+import { StartUp } from '../../services/app/start-up';
 import { MarloNotificationService } from '../../services/notifications/marlo-notification.service';
 import { type MarloDatabaseService } from '../../services/database/marlo-database.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
@@ -45,7 +46,7 @@ beforeEach(async () => {
   });
   database = await openAppDatabase();
   app = TestBed.inject(MarloAppService);
-  vi.spyOn(TestBed.inject(MarloNotificationService), 'init').mockResolvedValue();
+  vi.spyOn(TestBed.inject(MarloNotificationService), 'start').mockResolvedValue();
   await app.init();
   fixture = TestBed.createComponent(HomePage);
 });
@@ -77,9 +78,7 @@ async function choose(company: Partial<Company> = {}): Promise<void> {
 }
 
 async function visit(): Promise<void> {
-  fixture.componentInstance.ionViewDidLeave();
-  fixture.componentInstance.ionViewDidEnter();
-  await vi.waitFor(() => expect(app.isMasked()).toBe(false));
+  await TestBed.inject(StartUp).run();
   await fixture.whenStable();
 }
 
@@ -198,23 +197,14 @@ it('shows the default contract, and still shows the menu if it cannot be read', 
   expect(menu()).toContain('Project Tasks');
 });
 
-it('stays masked if the start-up fails, and tries again at the next visit', async () => {
-  const identity = TestBed.inject(MarloIdentityService);
-  vi.spyOn(identity, 'init').mockRejectedValueOnce(new Error('disk full'));
-  await expect(fixture.componentInstance.init()).rejects.toThrow('disk full');
-  await fixture.whenStable();
-  expect(texts('.mask')).toEqual(['Setting up...']);
+it('says that the app could not start, and tries again', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  vi.spyOn(TestBed.inject(MarloToastsService), 'error').mockReturnValue();
+  vi.spyOn(TestBed.inject(MarloIdentityService), 'init').mockRejectedValueOnce(new Error('disk full'));
   await visit();
-  expect(texts('.mask')).toEqual([]);
-});
-
-it('starts up only once a swipe back is complete, since that changes the state of the page above', async () => {
-  const init = vi.spyOn(app, 'init');
-  fixture.componentInstance.ionViewWillEnter();
-  await fixture.whenStable();
-  expect(init).not.toHaveBeenCalled();
-  fixture.componentInstance.ionViewDidEnter();
-  await vi.waitFor(() => expect(init).toHaveBeenCalledOnce());
+  expect(texts('ion-card-title')[0]).toBe('Brimley could not start');
+  (fixture.nativeElement as HTMLElement).querySelector('ion-button')!.click();
+  await vi.waitFor(() => expect(texts('ion-card-title')).toEqual(['Welcome!']));
 });
 
 describe('the version of the back office', () => {
@@ -255,20 +245,7 @@ describe('the version of the back office', () => {
     await signIn({ accessToken: database.encryptToken('another') });
     await TestBed.inject(MarloIdentityService).init();
     answer('99.0.0');
-    await vi.waitFor(() => expect(app.hasCheckedInstanceVersion).toBe(true));
-    await fixture.whenStable();
+    await new Promise(resolve => setTimeout(resolve, 10));
     expect(await database.executeSQL('SELECT instanceVersion FROM Identity')).toEqual([{ instanceVersion: '27.1.35' }]);
   });
-});
-
-it('subscribes to push notifications if they are enabled, and continues if that fails', async () => {
-  vi.spyOn(console, 'error').mockReturnValue();
-  const notifications = TestBed.inject(MarloNotificationService);
-  const subscribe = vi.spyOn(notifications, 'subscribe');
-  await signIn({ pushNotificationsEnabled: true });
-  await visit();
-  await vi.waitFor(() => expect(subscribe).toHaveBeenCalledWith(true));
-  vi.spyOn(notifications, 'init').mockRejectedValue(new Error('no push here'));
-  await visit();
-  expect(subscribe).toHaveBeenCalledTimes(1);
 });

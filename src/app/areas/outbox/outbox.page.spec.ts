@@ -1,4 +1,3 @@
-import { signal } from '@angular/core';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { openAppDatabase, openCompanies } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
@@ -28,7 +27,7 @@ interface Paper {
 
 /** A minimal kind of document. */
 class PaperKind extends DocumentKind<Paper> {
-  readonly isAvailable = signal(true);
+  override isAvailable = () => true;
   readonly endpoint = Endpoint.sendDeliveryOutbox;
   readonly marked: string[] = [];
 

@@ -25,6 +25,7 @@ import { ifSlow, skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { TaskDocumentType } from '../../infrastructure/enums/tasks';
 import { ScreenOrientation } from '../../platform/screen-orientation';
 import { MarloAppService } from '../../services/app/marlo-app.service';
+import { MarloIdentityService } from '../../services/account/marlo-identity.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { MarloTasksService } from '../../services/task-lists/marlo-tasks.service';
 import { OpenTaskList } from './list/open-task-list';
@@ -73,11 +74,12 @@ export class TaskListPage implements ViewWillEnter, ViewDidLeave {
   private readonly orientation = inject(ScreenOrientation);
   private readonly settings = inject(MarloAppService).appSettings;
   private readonly tasks = inject(MarloTasksService);
+  private readonly identities = inject(MarloIdentityService);
   private readonly toasts = inject(MarloToastsService);
   protected readonly list = inject(OpenTaskList);
   private readonly opened = this.tasks.taskList();
 
-  protected readonly tasksAvailable = this.tasks.isAvailable;
+  protected readonly tasksAvailable = computed(() => this.identities.mayUse('tasks'));
   protected readonly docTypeDescription = computed(() => descriptions[this.list.documentType()]);
 
   /** Progress message shown in place of the content. */

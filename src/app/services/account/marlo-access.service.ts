@@ -15,6 +15,7 @@ export class MarloAccessService {
   private readonly useEnhancedSecurity = computed(() => this.identity.identity()?.mobileEnhancedSecurity ?? false);
   /** The device has a screen lock, or the back office does not ask for one. */
   readonly isSecure = computed(() => !this.useEnhancedSecurity() || this.hasScreenLock());
+  readonly isOpen = computed(() => this.isSecure() && !this.accountIsLocked());
 
   constructor() {
     inject(Foreground).onReturn(() => void this.testDevice());

@@ -4,6 +4,7 @@ import { produce } from 'immer';
 import { a } from '../../../testing/records';
 import { openAppDatabase } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
+import { BrimleyServerVersion } from '../../infrastructure/enums/brimley-server-version';
 import { AppSettings } from '../app/app-settings';
 import { MarloAppService } from '../app/marlo-app.service';
 import { type MarloDatabaseService } from '../database/marlo-database.service';
@@ -29,20 +30,8 @@ beforeEach(async () => {
   companies = TestBed.inject(MarloCompanyService);
 });
 
-const gates = [
-  'serverSupportsPlantHire',
-  'serverSupportsTimeSheets',
-  'serverSupportsPurchaseOrders',
-  'serverSupportsContractEnquiries',
-  'serverSupportsApprovals',
-  'serverSupportsFinalApprovals',
-  'serverSupportsApprovalsOctoberRethink',
-  'serverSupportsApprovalFiles',
-  'serverSupportsDiary',
-  'serverSupportsOpportunities',
-  'serverSupportsTasks',
-  'serverSupportsTaskVivovOvevavLinks',
-] as const;
+const gates = Object.keys(BrimleyServerVersion) as (keyof typeof BrimleyServerVersion)[];
+const open = () => gates.filter(gate => companies.serverSupports(gate));
 
 it.each([
   ['0.0.0', 0],
@@ -54,13 +43,13 @@ it.each([
   ['27.1.35', 12],
   ['27', 12],
   ['', 12],
-])('version "%s" supports the first %i features', async (version, open) => {
+])('version "%s" supports the first %i features', async (version, count) => {
   companies.init(identityWith(version), await companies.getAll());
-  expect(gates.filter(gate => companies[gate]())).toEqual([]);
+  expect(open()).toEqual([]);
   companies.setCurrentCompany(a(Company, {}));
-  expect(gates.filter(gate => companies[gate]())).toEqual(gates.slice(0, open));
+  expect(open()).toEqual(gates.slice(0, count));
   companies.clear();
-  expect(gates.filter(gate => companies[gate]())).toEqual([]);
+  expect(open()).toEqual([]);
 });
 
 it.each([

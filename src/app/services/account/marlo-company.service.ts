@@ -1,4 +1,4 @@
-import { computed, inject, Service, type Signal, signal } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
 import type { Statement } from '../../infrastructure/database/sql';
 import { BrimleyServerVersion } from '../../infrastructure/enums/brimley-server-version';
 import { BudgetWarningsValue } from '../../infrastructure/enums/company-parameters';
@@ -17,7 +17,7 @@ import type { Identity } from './identity';
 export type RefreshStamp = Extract<keyof Company, `${string}Refreshed`>;
 export type RefreshStamps = Partial<Pick<Company, RefreshStamp>>;
 
-/** The stored companies, the current one, and the features that its back office supports. */
+/** The stored companies, the current one, and what its back office supports. */
 @Service()
 export class MarloCompanyService {
   private readonly database = inject(MarloDatabaseService);
@@ -30,19 +30,6 @@ export class MarloCompanyService {
 
   readonly companies = this.known.asReadonly();
   readonly currentCompany = this.current.asReadonly();
-
-  readonly serverSupportsPlantHire = this.supports(BrimleyServerVersion.plantHire);
-  readonly serverSupportsTimeSheets = this.supports(BrimleyServerVersion.timeSheets);
-  readonly serverSupportsContractEnquiries = this.supports(BrimleyServerVersion.contractEnquiry);
-  readonly serverSupportsPurchaseOrders = this.supports(BrimleyServerVersion.purchaseOrders);
-  readonly serverSupportsApprovals = this.supports(BrimleyServerVersion.approvals);
-  readonly serverSupportsFinalApprovals = this.supports(BrimleyServerVersion.approvalsWithFinal);
-  readonly serverSupportsApprovalsOctoberRethink = this.supports(BrimleyServerVersion.approvalsOctoberRethink);
-  readonly serverSupportsApprovalFiles = this.supports(BrimleyServerVersion.approvalFiles);
-  readonly serverSupportsDiary = this.supports(BrimleyServerVersion.diaryModule);
-  readonly serverSupportsOpportunities = this.supports(BrimleyServerVersion.opportunitiesModule);
-  readonly serverSupportsTasks = this.supports(BrimleyServerVersion.tasksModule);
-  readonly serverSupportsTaskVivovOvevavLinks = this.supports(BrimleyServerVersion.tasksVivovOvevavLinks);
 
   readonly showBudgetWarningsPurchaseOrders = computed(
     () => this.current()?.showBudgetWarnings !== BudgetWarningsValue.none,
@@ -81,8 +68,11 @@ export class MarloCompanyService {
     if (this.current()) this.version.set(version);
   }
 
-  serverVersionIsAtLeast(target: BrimleyVersion): boolean {
-    return isVersionXGreaterThanOrEqualToVersionY(BrimleyVersion.fromVersionString(this.version()), target);
+  /** Whether there is a current company and its back office is new enough for the feature. */
+  serverSupports(feature: keyof typeof BrimleyServerVersion): boolean {
+    const version = BrimleyVersion.fromVersionString(this.version());
+    const minimum = BrimleyVersion.fromVersionString(BrimleyServerVersion[feature]);
+    return !!this.current() && isVersionXGreaterThanOrEqualToVersionY(version, minimum);
   }
 
   /** Call this when the database is wiped. Without a company there are no features. */
@@ -196,11 +186,6 @@ export class MarloCompanyService {
   private async read(condition = 'TRUE'): Promise<Company[]> {
     const rows = await this.database.executeSQL(`SELECT * FROM ${TableName.company} WHERE ${condition} ORDER BY name`);
     return rows.map(row => companyTable.read(row));
-  }
-
-  private supports(minimum: BrimleyServerVersion): Signal<boolean> {
-    const version = BrimleyVersion.fromVersionString(minimum);
-    return computed(() => !!this.current() && this.serverVersionIsAtLeast(version));
   }
 }
 

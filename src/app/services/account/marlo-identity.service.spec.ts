@@ -36,17 +36,17 @@ it("determines the user's rights in the current company", async () => {
   const companies = TestBed.inject(MarloCompanyService);
   await signedIn({ instanceVersion: '25.0.1', timeSheetsEnabled: true, purchaseOrdersEnabled: true });
   await identities.init();
-  expect([identities.accessTokenIsValid(), identities.userHasGlobalTimeSheetAccess()]).toEqual([true, true]);
-  expect([identities.purchaseOrdersAvailable(), identities.userEmployeeRecord()]).toEqual([false, null]);
+  expect([identities.accessTokenIsValid(), identities.hasRightTo('timeSheets')]).toEqual([true, true]);
+  expect([identities.mayUse('purchaseOrders'), identities.userEmployeeRecord()]).toEqual([false, null]);
 
   await companies.saveAll([Object.assign(new Company(), { uuid: 'a', enterTimeSheets: 2 })]);
   await identities.init();
-  expect([identities.purchaseOrdersAvailable(), identities.timeSheetsAvailable()]).toEqual([true, false]);
-  expect(identities.approvalsAvailable()).toBe(false);
+  expect([identities.mayUse('purchaseOrders'), identities.mayUse('timeSheets')]).toEqual([true, false]);
+  expect(identities.mayUse('approvals')).toBe(false);
   expect(identities.userEmployeeRecord()).not.toBeNull();
 
   await companies.editCurrentCompany(draft => void (draft.enterTimeSheets = 1));
-  expect(identities.timeSheetsAvailable()).toBe(true);
+  expect(identities.mayUse('timeSheets')).toBe(true);
 });
 
 it('keeps no data of a deleted user', async () => {
@@ -54,7 +54,7 @@ it('keeps no data of a deleted user', async () => {
   await identities.init();
   await database.executeSQL('DELETE FROM Identity');
   await identities.init();
-  expect([identities.identity(), identities.accessTokenIsValid(), identities.userHasGlobalTimeSheetAccess()]).toEqual([
+  expect([identities.identity(), identities.accessTokenIsValid(), identities.hasRightTo('timeSheets')]).toEqual([
     null,
     false,
     false,
@@ -82,9 +82,9 @@ describe('a who-am-I reply', () => {
       diaryEnabled: true,
       pushToken: 'push',
     });
-    expect([identities.userHasGlobalApprovalsAccess(), identities.userHasGlobalDiaryAccess()]).toEqual([true, false]);
+    expect([identities.hasRightTo('approvals'), identities.hasRightTo('diary')]).toEqual([true, false]);
     await identities.init();
-    expect([identities.userHasGlobalApprovalsAccess(), identities.userHasGlobalDiaryAccess()]).toEqual([false, true]);
+    expect([identities.hasRightTo('approvals'), identities.hasRightTo('diary')]).toEqual([false, true]);
   });
 
   it.each([

@@ -1,10 +1,10 @@
-import { computed, inject, Service, type Signal, signal } from '@angular/core';
-import { UserTimeSheetPermission } from '../../infrastructure/enums/company-parameters';
+import { inject, Service, signal } from '@angular/core';
 import { changesTo, withChanges } from '../../infrastructure/utils/changes';
 import { MarloDatabaseService } from '../database/marlo-database.service';
 import type { Employee } from '../reference/employee';
 import { MarloEmployeeService } from '../reference/marlo-employee.service';
 import { firstOf } from './company-records';
+import { type Feature, features, type Requirements } from './features';
 import { applyUserSettings, type Identity, identityTable, type WhoAmIReply } from './identity';
 import { MarloCompanyService } from './marlo-company.service';
 
@@ -18,48 +18,31 @@ export class MarloIdentityService {
   private readonly current = signal<Identity | null>(null);
   /** The identity as loaded by `init`. Rights that change later take effect at the next `init`. */
   private readonly rights = signal<Identity | null>(null);
-  private readonly tokenIsValid = signal(false);
+  private readonly tokenIsValid = signal<boolean | undefined>(undefined);
   private readonly employee = signal<Employee | null>(null);
 
   readonly identity = this.current.asReadonly();
+  /** Undefined until the identity has been loaded. */
   readonly accessTokenIsValid = this.tokenIsValid.asReadonly();
   /** The user's own record among the current company's employees, without its pay codes. */
   readonly userEmployeeRecord = this.employee.asReadonly();
 
-  readonly userHasGlobalPurchaseOrderAccess = this.has('purchaseOrdersEnabled');
-  readonly userHasGlobalDeliveriesAccess = this.has('purchaseDeliveriesEnabled');
-  readonly userHasGlobalTimeSheetAccess = this.has('timeSheetsEnabled');
-  readonly userHasGlobalContractEnquiryAccess = this.has('contractEnquiriesEnabled');
-  readonly userHasGlobalApprovalsAccess = this.has('approvalsEnabled');
-  readonly userHasGlobalDiaryAccess = this.has('diaryEnabled');
-  readonly userHasGlobalOpportunityAccess = this.has('opportunitiesEnabled');
-  readonly userHasGlobalTasksAccess = this.has('tasksEnabled');
+  /** Whether the feature is open to the user in the current company. */
+  mayUse(feature: Feature): boolean {
+    const { isAllowedIn }: Requirements = features[feature];
+    return this.isOffered(feature) && (!isAllowedIn || isAllowedIn(this.companies.currentCompany()!));
+  }
 
-  private readonly hasCompany = computed(() => !!this.companies.currentCompany());
-  readonly userHasCompanyContractEnquiryAccess = this.hasCompany;
-  readonly userHasCompanyPurchaseOrderAccess = this.hasCompany;
-  readonly userHasCompanyDiaryAccess = this.hasCompany;
-  readonly userHasCompanyOpportunityAccess = this.hasCompany;
-  readonly userHasCompanyTasksAccess = this.hasCompany;
-  readonly userHasCompanyTimeSheetAccess = computed(
-    () => this.companies.currentCompany()?.enterTimeSheets === UserTimeSheetPermission.yes,
-  );
+  /** Like `mayUse`, but also true if the current company doesn't allow the feature. */
+  isOffered(feature: Feature): boolean {
+    const { version }: Requirements = features[feature];
+    return this.hasRightTo(feature) && (!version || this.companies.serverSupports(version));
+  }
 
-  readonly timeSheetsAvailable = computed(
-    () =>
-      this.userHasGlobalTimeSheetAccess() &&
-      this.companies.serverSupportsTimeSheets() &&
-      this.userHasCompanyTimeSheetAccess(),
-  );
-  readonly purchaseOrdersAvailable = computed(
-    () =>
-      this.userHasGlobalPurchaseOrderAccess() &&
-      this.companies.serverSupportsPurchaseOrders() &&
-      this.userHasCompanyPurchaseOrderAccess(),
-  );
-  readonly approvalsAvailable = computed(
-    () => this.userHasGlobalApprovalsAccess() && this.companies.serverSupportsApprovals(),
-  );
+  /** Whether the user has the right, even if the back office is too old for the feature. */
+  hasRightTo(feature: Feature): boolean {
+    return this.rights()?.[features[feature].right] === true;
+  }
 
   /** Loads the identity and the companies, and determines the user's rights. */
   async init(): Promise<void> {
@@ -122,9 +105,5 @@ export class MarloIdentityService {
     const skipChildCollections = true; // start-up waits for this, and the user's own pay codes are not needed
     const employee = user && company ? await this.employees.getOneByStaffReference(user, skipChildCollections) : null;
     if (this.companies.currentCompany()?.uuid === company?.uuid) this.employee.set(employee);
-  }
-
-  private has(right: keyof Identity): Signal<boolean> {
-    return computed(() => this.rights()?.[right] === true);
   }
 }

@@ -77,22 +77,11 @@ describe('start-up', () => {
   });
 
   it('fails if the database fails, and tries again the next time', async () => {
-    const upgrade = vi.spyOn(database, 'performSchemaUpgrades').mockRejectedValueOnce(new Error('disk full'));
-    const both = [app.init(), app.init()];
-    await expect(both[0]).rejects.toThrow('disk full');
-    await expect(both[1]).rejects.toThrow('disk full');
-    expect([upgrade.mock.calls.length, app.dateFormats().length]).toEqual([1, 0]);
+    vi.spyOn(database, 'performSchemaUpgrades').mockRejectedValueOnce(new Error('disk full'));
+    await expect(app.init()).rejects.toThrow('disk full');
+    expect(app.dateFormats()).toEqual([]);
     await app.init();
     expect(app.dateFormats()).toHaveLength(10);
-  });
-
-  it('ends once the home page is visible', async () => {
-    const ended = vi.fn();
-    void app.startUp.then(ended);
-    await app.init();
-    expect(ended).not.toHaveBeenCalled();
-    app.isMasked.set(false);
-    await vi.waitFor(() => expect(ended).toHaveBeenCalled());
   });
 });
 

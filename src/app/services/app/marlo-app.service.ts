@@ -1,16 +1,13 @@
 import { inject, Service, signal } from '@angular/core';
-import { toObservable } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { Platform } from '@ionic/angular/platform';
 import { produce } from 'immer';
-import { filter, firstValueFrom } from 'rxjs';
 import type { ApprovalActionType } from '../../infrastructure/enums/approvals';
 import { DateDisplayFormat } from '../../infrastructure/enums/date-display-format';
 import { newestSchemaVersion } from '../../infrastructure/enums/schema-version';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { formatDate } from '../../infrastructure/utils/dates';
 import { html } from '../../infrastructure/utils/html';
-import { joinWhileBusy } from '../../infrastructure/utils/concurrency';
 import { asReported } from '../../infrastructure/utils/errors';
 import { AppVersion } from '../../platform/app-version';
 import { SplashScreen } from '../../platform/splash-screen';
@@ -26,7 +23,7 @@ export interface OutstandingApprovalAction {
   additionalData: Record<string, unknown>;
 }
 
-/** App-wide state: settings, start-up, and the data that a notification passes to the page it opens. */
+/** App-wide state: the settings, and the data that a notification passes to the page it opens. */
 @Service()
 export class MarloAppService {
   private readonly appVersion = inject(AppVersion);
@@ -35,10 +32,6 @@ export class MarloAppService {
   private readonly splashScreen = inject(SplashScreen);
   private readonly tableBuilder = inject(MarloTableBuilderService);
   private readonly toasts = inject(MarloToastsService);
-
-  /** While true, the home page shows only a spinner: from leaving the page until its next start-up has finished. */
-  readonly isMasked = signal(true);
-  private readonly masked = toObservable(this.isMasked);
 
   private readonly settings = signal(new AppSettings());
   /** Reloaded at every start-up, so don't keep a copy. */
@@ -53,8 +46,6 @@ export class MarloAppService {
   readonly versionString = signal('0.0.1');
   /** The formats that a date can be shown in, each with today as its example. */
   readonly dateFormats = signal<readonly PickListItem[]>([]);
-  /** Whether the back office's version has been downloaded since the app was started. */
-  hasCheckedInstanceVersion = false;
 
   readonly diaryIdFromNotification = signal<number | null>(null);
   readonly opportunityIdFromNotification = signal<number | null>(null);
@@ -64,15 +55,8 @@ export class MarloAppService {
     this.logNavigations();
   }
 
-  /** Resolves when the home page is ready. Wait for it before selecting a company: start-up selects one itself. */
-  get startUp(): Promise<void> {
-    return firstValueFrom(this.masked.pipe(filter(masked => !masked))).then(() => undefined);
-  }
-
-  /** Brings the database up to date and loads the settings. A second call joins the run under way. */
-  readonly init = joinWhileBusy(() => this.start());
-
-  private async start(): Promise<void> {
+  /** Brings the database up to date and loads the settings. */
+  async init(): Promise<void> {
     console.log('APP SVC: Initialising...');
     const started = performance.now();
     console.log('APP SVC: Hiding Splashscreen...');

@@ -4,7 +4,6 @@ import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { Push } from '../../platform/push';
 import type { PushListener, PushSubscription } from '../../platform/push-service';
 import { MarloIdentityService } from '../account/marlo-identity.service';
-import { MarloAppService } from '../app/marlo-app.service';
 import { MarloRelayService } from '../relay/marlo-relay.service';
 import { MarloNotificationService } from './marlo-notification.service';
 
@@ -27,14 +26,13 @@ beforeEach(async () => {
   TestBed.configureTestingModule({
     providers: [
       { provide: Push, useValue: push },
-      { provide: MarloAppService, useValue: { startUp: Promise.resolve() } },
       { provide: MarloIdentityService, useValue: { identity, editIfStillSignedIn } },
       { provide: MarloRelayService, useValue: { call } },
       provideToasts({ error }),
     ],
   });
   notifications = TestBed.inject(MarloNotificationService);
-  await notifications.init();
+  await notifications.start();
 });
 
 const registrations = () => call.mock.calls.filter(([endpoint]) => endpoint === Endpoint.registerPushToken);
@@ -42,7 +40,7 @@ const titles = () => error.mock.calls.map(([title]) => title as string);
 const settled = () => new Promise(resolve => setTimeout(resolve));
 
 it('sets up the push service once per run', async () => {
-  await notifications.init();
+  await notifications.start();
   expect(push.setUp).toHaveBeenCalledTimes(1);
 });
 

@@ -6,14 +6,12 @@ import { html } from '../../infrastructure/utils/html';
 import { Push } from '../../platform/push';
 import type { PushState, PushSubscription } from '../../platform/push-service';
 import { MarloIdentityService } from '../account/marlo-identity.service';
-import { MarloAppService } from '../app/marlo-app.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayService } from '../relay/marlo-relay.service';
 
 /** Turns push notifications on and off, and registers this device with the relay. */
 @Service()
 export class MarloNotificationService {
-  private readonly app = inject(MarloAppService);
   private readonly identities = inject(MarloIdentityService);
   private readonly injector = inject(Injector);
   private readonly push = inject(Push);
@@ -24,16 +22,21 @@ export class MarloNotificationService {
   /** The latest registration. The key consists of the user and the device. */
   private registration?: { readonly key: string; readonly hasSucceeded: Promise<boolean> };
 
-  /** Sets up push notifications once, after the home page is ready, so as not to delay it. */
-  init(): Promise<void> {
-    return (this.setUp ??= this.start().catch(error => {
-      this.setUp = undefined; // the next visit of the home page tries again
+  /** Listens for notifications. If the user has turned them on, also registers this device with the relay again. */
+  async start(): Promise<void> {
+    await this.init();
+    if (this.identities.identity()?.pushNotificationsEnabled) this.subscribe(true);
+  }
+
+  /** Sets up the push service once. */
+  private init(): Promise<void> {
+    return (this.setUp ??= this.listen().catch(error => {
+      this.setUp = undefined; // the next start-up tries again
       console.error('NOTIFICATION SVC: Push notifications could not be set up', error);
     }));
   }
 
-  private async start(): Promise<void> {
-    await this.app.startUp;
+  private async listen(): Promise<void> {
     const { NotificationHandler } = await import('./notification-handler');
     const handler = this.injector.get(NotificationHandler);
     await this.push.setUp(environment.pushApplicationId, {

@@ -9,6 +9,7 @@ import { MarloCompanyService } from '../account/marlo-company.service';
 import { MarloIdentityService } from '../account/marlo-identity.service';
 import { MarloAppService } from '../app/marlo-app.service';
 import { PageLock } from '../app/page-lock';
+import { StartUp } from '../app/start-up';
 import { MarloModalService } from '../overlays/marlo-modal.service';
 import { MarloPlainToastService } from '../overlays/marlo-plain-toast.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
@@ -27,6 +28,7 @@ export class NotificationNavigator {
   private readonly pageLock = inject(PageLock);
   private readonly plainToasts = inject(MarloPlainToastService);
   private readonly router = inject(Router);
+  private readonly startUp = inject(StartUp);
   private readonly toasts = inject(MarloToastsService);
   private last = Promise.resolve();
 
@@ -79,8 +81,8 @@ export class NotificationNavigator {
       await this.plainToasts.show('The notification was not opened', { color: 'medium' });
       return false;
     }
-    await this.app.startUp;
-    return this.identities.accessTokenIsValid() && !!this.companies.currentCompany() && this.isOpen();
+    await this.startUp.whenReady();
+    return !!this.identities.accessTokenIsValid() && !!this.companies.currentCompany() && this.access.isOpen();
   }
 
   /** Also returns false, without asking, if the page can't be left at the moment. */
@@ -109,7 +111,7 @@ export class NotificationNavigator {
     }
     if (!opensPage) return true;
     await this.goTo(company.id);
-    if (this.isOpen()) return true;
+    if (this.access.isOpen()) return true;
     await this.goTo(own.id);
     this.toasts.error('Account Locked', html`Your account appears to be locked in <strong>${company.name}</strong>.`);
     return false;
@@ -118,10 +120,6 @@ export class NotificationNavigator {
   private async goTo(companyId: number): Promise<void> {
     this.companies.setCurrentCompanyById(companyId);
     await this.identities.findEmployee(); // the user's account can be on hold in one company only
-  }
-
-  private isOpen(): boolean {
-    return this.access.isSecure() && !this.access.accountIsLocked();
   }
 }
 

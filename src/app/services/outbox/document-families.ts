@@ -17,8 +17,8 @@ export interface DocumentFamily {
   readonly countsQuantities?: boolean;
   readonly table: TableName;
   readonly isWaiting: string;
-  /** Whether unsent documents count for this user and back office. */
-  readonly counts: (user: MarloIdentityService, server: MarloCompanyService) => boolean;
+  /** Whether the user has access to such documents in the current company. */
+  readonly isAvailable: (user: MarloIdentityService, server: MarloCompanyService) => boolean;
 }
 
 export const deliveries: DocumentFamily = {
@@ -30,7 +30,7 @@ export const deliveries: DocumentFamily = {
   countsQuantities: true,
   table: TableName.delivery,
   isWaiting: 'isInOutbox = 1 AND isOffHirePlant = 0',
-  counts: () => true,
+  isAvailable: () => true,
 };
 
 export const plantOffHires: DocumentFamily = {
@@ -43,7 +43,7 @@ export const plantOffHires: DocumentFamily = {
   countsQuantities: true,
   table: TableName.plantOnHireOutbox,
   isWaiting: 'hasBeenSent = 0',
-  counts: (_, server) => server.serverSupportsPlantHire(),
+  isAvailable: (_, server) => server.serverSupports('plantHire'),
 };
 
 export const timeSheets: DocumentFamily = {
@@ -54,7 +54,7 @@ export const timeSheets: DocumentFamily = {
   deleteTitle: 'Delete Time Sheet?',
   table: TableName.timeSheet,
   isWaiting: 'hasBeenSent = 0',
-  counts: user => user.userHasGlobalTimeSheetAccess() && user.userHasCompanyTimeSheetAccess(),
+  isAvailable: user => user.mayUse('timeSheets'),
 };
 
 export const purchaseOrders: DocumentFamily = {
@@ -65,7 +65,7 @@ export const purchaseOrders: DocumentFamily = {
   deleteTitle: 'Delete Purchase Order?',
   table: TableName.purchaseOrderNew,
   isWaiting: 'hasBeenSent = 0',
-  counts: user => user.userHasGlobalPurchaseOrderAccess() && user.userHasCompanyPurchaseOrderAccess(),
+  isAvailable: user => user.mayUse('purchaseOrders'),
 };
 
 /** In the order in which they are listed, offered and sent. */

@@ -1,4 +1,4 @@
-import { inject, type Signal } from '@angular/core';
+import { inject } from '@angular/core';
 import type { Endpoint } from '../../infrastructure/enums/endpoint';
 import { formatDate } from '../../infrastructure/utils/dates';
 import { type Html, html } from '../../infrastructure/utils/html';
@@ -7,6 +7,7 @@ import { MarloAppService } from '../app/marlo-app.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import type { RelayReply } from '../relay/relay-reply';
 import type { DocumentFamily } from './document-families';
+import { MarloOutboxService } from './marlo-outbox.service';
 
 /** The data that the outbox needs of every document. */
 export interface OutboxDocument {
@@ -89,12 +90,15 @@ export interface SendReply extends RelayReply {
 
 /** Everything that the outbox needs to know about one kind of document. Each area implements its own. */
 export abstract class DocumentKind<T extends OutboxDocument = OutboxDocument> {
+  private readonly outbox = inject(MarloOutboxService);
   protected readonly toasts = inject(MarloToastsService);
   private readonly settings = inject(MarloAppService).appSettings;
 
   abstract readonly family: DocumentFamily;
   /** Whether the user has access to such documents in the current company. */
-  abstract readonly isAvailable: Signal<boolean>;
+  isAvailable(): boolean {
+    return this.outbox.isAvailable(this.family);
+  }
   /** Whether the user may clear such documents out of Sent Items. */
   mayBeCleared(): boolean {
     return this.isAvailable();

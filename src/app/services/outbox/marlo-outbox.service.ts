@@ -19,7 +19,12 @@ export class MarloOutboxService {
 
   /** How many documents of any company wait to be sent, of the kinds that the user may use. */
   getTotalOutboxCount(): Promise<number> {
-    return this.count(documentFamilies.filter(({ counts }) => counts(this.identities, this.companies)));
+    return this.count(documentFamilies.filter(family => this.isAvailable(family)));
+  }
+
+  /** Whether the user has access to such documents in the current company. */
+  isAvailable(family: DocumentFamily): boolean {
+    return family.isAvailable(this.identities, this.companies);
   }
 
   /** Whether any documents are unsent, including kinds that the user no longer has access to. */

@@ -122,7 +122,7 @@ export class MarloContractService extends CompanyRecords<Contract> {
     contractUuids: readonly string[],
     { skipChildCollections, includeAllVariationStatuses }: ContractQuery,
   ): Promise<ContractVariation[]> {
-    const wantsAll = !!includeAllVariationStatuses || !this.companies.serverSupportsTaskVivovOvevavLinks();
+    const wantsAll = !!includeAllVariationStatuses || !this.companies.serverSupports('tasksVivovOvevavLinks');
     const stored = await this.readInSteps(contractVariationTable, 'contractUuid', contractUuids);
     const variations = stored.filter(({ status }) => wantsAll || status === openStatus);
     if (skipChildCollections) return variations;

@@ -1,9 +1,7 @@
-import { computed, inject, Service, signal } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { TaskDocumentType } from '../../infrastructure/enums/tasks';
-import { MarloCompanyService } from '../account/marlo-company.service';
-import { MarloIdentityService } from '../account/marlo-identity.service';
 import { MarloModalService } from '../overlays/marlo-modal.service';
 import type { Contract } from '../reference/contract';
 import type { Opportunity } from '../reference/opportunity';
@@ -26,19 +24,10 @@ export type TaskList = TaskListParent & {
 /** The open task list, whichever area it was opened from. */
 @Service()
 export class MarloTasksService {
-  private readonly companies = inject(MarloCompanyService);
-  private readonly identities = inject(MarloIdentityService);
   private readonly modals = inject(MarloModalService);
   private readonly navigation = inject(NavController);
   private readonly router = inject(Router);
 
-  /** Whether the back office has task lists, and the user may see them. */
-  readonly isAvailable = computed(
-    () =>
-      this.companies.serverSupportsTasks() &&
-      this.identities.userHasGlobalTasksAccess() &&
-      this.identities.userHasCompanyTasksAccess(),
-  );
   readonly taskList = signal<TaskList | null>(null);
   /** The back office's id of the task that was opened last. */
   readonly activeTaskServerId = signal<number | null>(null);

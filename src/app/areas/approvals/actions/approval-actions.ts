@@ -83,7 +83,7 @@ export class ApprovalActions {
       ...(hasRejections(approval) && { endIcon: 'warning', endIconColor: 'danger' }),
       handler: () => void this.approvals.openHistory(approval),
     };
-    return this.companies.serverSupportsApprovalFiles() ? [attachments, chain] : [chain];
+    return this.companies.serverSupports('approvalFiles') ? [attachments, chain] : [chain];
   }
 
   /** Every action asks for confirmation; with `leavesPreview`, confirming it closes the preview. */
@@ -97,7 +97,7 @@ export class ApprovalActions {
     const isOpenOrder = approval.transactionType === TransactionType.purchaseOrder && !hasRejections(approval);
     const actions = [
       action('Approve', ApprovalAction.approve, ['far', 'thumbs-up']),
-      ...(this.companies.serverSupportsFinalApprovals()
+      ...(this.companies.serverSupports('approvalsWithFinal')
         ? [action('Final Approve', ApprovalAction.finalApprove, ['fas', 'thumbs-up'])]
         : []),
       action('Reject', ApprovalAction.reject, ['far', 'thumbs-down']),
@@ -149,7 +149,7 @@ export class ApprovalActions {
     const isOrder = transactionType === TransactionType.purchaseOrder;
     if (action === ApprovalAction.recall) {
       const place =
-        isOrder && this.identities.purchaseOrdersAvailable()
+        isOrder && this.identities.mayUse('purchaseOrders')
           ? this.app.deviceDescription
           : html`<em>Brimley (desktop)</em>`;
       return html`<br /><br />This will <strong>Remove</strong> this document from the Approvals Process, and make it

@@ -63,11 +63,11 @@ export class ApprovalPreviewPage {
   /** The display name of the document's type. */
   readonly docType = input.required<string>();
 
-  protected readonly hasOctoberFields = this.companies.serverSupportsApprovalsOctoberRethink;
+  protected readonly hasOctoberFields = computed(() => this.companies.serverSupports('approvalsOctoberRethink'));
   protected readonly showRate = computed(() => this.approvals.showRate(this.approval()));
   /** If the back office doesn't support attachments, a tab bar shows the actions instead of the action picker. */
   protected readonly tabBarActions = computed(() =>
-    this.companies.serverSupportsApprovalFiles()
+    this.companies.serverSupports('approvalFiles')
       ? undefined
       : this.actions.createApprovalActionGroup(this.approval(), true).actions,
   );

@@ -1,4 +1,3 @@
-import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { a } from '../../../../testing/records';
 import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
@@ -21,11 +20,11 @@ import { DocumentRecall } from './document-recall';
 const ask = vi.fn<(...question: unknown[]) => Promise<boolean>>();
 const tell = vi.fn<(...message: unknown[]) => Promise<void>>();
 const error = vi.fn();
-const purchaseOrdersAvailable = signal(true);
 let companies: MarloCompanyService;
 let orders: PurchaseOrderStore;
 let approvals: MarloApprovalsService;
 let approval: Approval;
+let hasOrders: boolean;
 let replies: Partial<Record<Endpoint, object | Promise<object>>>;
 let sent: Endpoint[];
 
@@ -43,7 +42,7 @@ const connectionLost = () => {
 
 beforeEach(async () => {
   for (const mock of [ask, tell, error]) mock.mockReset();
-  purchaseOrdersAvailable.set(true);
+  hasOrders = true;
   sent = [];
   replies = {
     [Endpoint.getSuppliers]: { suppliers: [] },
@@ -67,7 +66,7 @@ beforeEach(async () => {
   const database = await openAppDatabase();
   companies = await openCompanies();
   const companyUuid = companies.currentCompany()!.uuid;
-  Object.assign(TestBed.inject(MarloIdentityService), { purchaseOrdersAvailable });
+  Object.assign(TestBed.inject(MarloIdentityService), { mayUse: () => hasOrders });
   approval = a(Approval, {
     ...{ uuid: 'approval', companyUuid, transactionType: 'P/ORDER', documentSource: 1, sourceDocumentID: 9 },
     ...{ documentNumber: '0000000012', approveListID: 3, approveListRowVersion: 2 },
@@ -242,7 +241,7 @@ it('asks before recalling an order for several contracts, and does not store it'
 });
 
 it('only sends the recall if the user has no access to purchase orders', async () => {
-  purchaseOrdersAvailable.set(false);
+  hasOrders = false;
   await recall();
   expect(sent).toEqual([Endpoint.performApprovalAction]);
   expect([await approvals.getAll(), tell.mock.calls.length]).toEqual([[], 1]);

@@ -10,6 +10,7 @@ import { MarloCompanyService } from '../../../services/account/marlo-company.ser
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { UserContexts } from '../../../services/account/user-context';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
+import { StartUp } from '../../../services/app/start-up';
 import { MarloOutboxService } from '../../../services/outbox/marlo-outbox.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloLoaderService, type Say } from '../../../services/overlays/marlo-loader.service';
@@ -63,6 +64,7 @@ export class DocumentRecall {
   private readonly outbox = inject(MarloOutboxService);
   private readonly requests = inject(ApprovalRequests);
   private readonly sites = inject(MarloSiteService);
+  private readonly startUp = inject(StartUp);
   private readonly suppliers = inject(MarloSuppliersPickListService);
   private readonly toasts = inject(MarloToastsService);
 
@@ -93,7 +95,7 @@ export class DocumentRecall {
   }
 
   private isForDevice({ transactionType }: Approval): boolean {
-    return transactionType === TransactionType.purchaseOrder && this.identities.purchaseOrdersAvailable();
+    return transactionType === TransactionType.purchaseOrder && this.identities.mayUse('purchaseOrders');
   }
 
   /** Asks before the recall replaces an unsent copy of the order in the outbox, which may have been edited. */
@@ -219,7 +221,7 @@ export class DocumentRecall {
 
   private async openOutbox(company: Company): Promise<void> {
     await this.navigation.navigateRoot('/home');
-    await this.app.startUp;
+    await this.startUp.whenReady();
     // A notification may have led the user to this company. The home page returns to the one chosen before.
     this.companies.setCurrentCompanyById(company.id);
     await this.identities.findEmployee();

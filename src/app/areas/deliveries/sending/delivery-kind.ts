@@ -1,4 +1,4 @@
-import { inject, Service, signal } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { deliveries } from '../../../services/outbox/document-families';
 import { html } from '../../../infrastructure/utils/html';
 import type { Company } from '../../../services/account/company';
@@ -17,7 +17,6 @@ export class DeliveryKind extends DeliveryDocumentsKind {
   protected readonly store = inject(DeliveryStore);
 
   readonly family = deliveries;
-  readonly isAvailable = signal(true).asReadonly();
 
   open(delivery: Delivery): Promise<void> {
     return this.editor.openStored(delivery);

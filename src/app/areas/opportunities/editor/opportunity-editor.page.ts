@@ -21,10 +21,10 @@ import { html } from '../../../infrastructure/utils/html';
 import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import type { Company } from '../../../services/account/company';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import type { Opportunity } from '../../../services/reference/opportunity';
 import type { ChangeState } from '../../../services/relay/record-change';
-import { MarloTasksService } from '../../../services/task-lists/marlo-tasks.service';
 import { OpportunityNumbers } from '../opportunity/opportunity-numbers';
 import { copyOf, missingFields } from '../opportunity/opportunity-rules';
 import { OpportunityUpdates } from '../opportunity/opportunity-updates';
@@ -80,7 +80,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
   private readonly alerts = inject(MarloAlertService);
   private readonly animations = inject(MarloAnimationService);
   private readonly numbers = inject(OpportunityNumbers);
-  private readonly tasks = inject(MarloTasksService);
+  private readonly identities = inject(MarloIdentityService);
   private readonly toasts = inject(MarloToastsService);
   private readonly updates = inject(OpportunityUpdates);
   protected readonly draft = inject(OpportunityDraft);
@@ -136,7 +136,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
     const duplicate = { text: 'Duplicate Opportunity', icon: ['fas', 'copy'], iconColor: 'secondary' } as const;
     const remove = { text: 'Delete Opportunity', icon: ['fas', 'trash'], iconColor: 'danger' } as const;
     const groups = [
-      { actions: this.tasks.isAvailable() ? [tasks, duplicate] : [duplicate] },
+      { actions: this.identities.mayUse('tasks') ? [tasks, duplicate] : [duplicate] },
       { actions: [remove], addDivider: true },
     ];
     await this.once(async () => {

@@ -6,7 +6,7 @@ import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.compon
 import { formatDate } from '../../../infrastructure/utils/dates';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
 import type { Opportunity } from '../../../services/reference/opportunity';
-import { MarloTasksService } from '../../../services/task-lists/marlo-tasks.service';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloOpportunitiesService } from '../opportunity/marlo-opportunities.service';
 
 /** One opportunity in a list, with its swipe actions. */
@@ -29,7 +29,7 @@ import { MarloOpportunitiesService } from '../opportunity/marlo-opportunities.se
 export class MarloOpportunityDetailsComponent {
   private readonly settings = inject(MarloAppService).appSettings;
   protected readonly opportunities = inject(MarloOpportunitiesService);
-  protected readonly hasTasks = inject(MarloTasksService).isAvailable;
+  protected readonly identities = inject(MarloIdentityService);
 
   readonly opportunity = input.required<Opportunity>();
   /** Shown below its pipeline stage. Revenue that doesn't count towards the stage's total is then 0. */

@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import { html } from '../../../infrastructure/utils/html';
-import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { plantOffHires } from '../../../services/outbox/document-families';
 import { movedByHand, type OutboxItem } from '../../../services/outbox/document-kind';
@@ -20,10 +19,9 @@ export class PlantOffHireKind extends DeliveryDocumentsKind {
   protected readonly store = inject(PlantOffHireStore);
 
   readonly family = plantOffHires;
-  readonly isAvailable = inject(MarloCompanyService).serverSupportsPlantHire;
 
   override mayBeCleared(): boolean {
-    return this.isAvailable() && this.identities.userHasGlobalDeliveriesAccess();
+    return this.identities.mayUse('plantHire');
   }
 
   /** An off-hire can be left without a quantity when its plant is no longer on hire. The others are sent. */

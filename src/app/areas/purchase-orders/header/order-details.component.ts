@@ -83,7 +83,7 @@ export class OrderDetailsComponent {
     return (
       checkingPurchaseOrdersAllowed ||
       status === DefaultCheckedStatus.yes ||
-      (status === DefaultCheckedStatus.unused && this.companies.serverSupportsContractEnquiries())
+      (status === DefaultCheckedStatus.unused && this.companies.serverSupports('contractEnquiry'))
     );
   });
   protected readonly showCheckedStatus = computed(

@@ -34,7 +34,7 @@ export class LineChoices {
   readonly vatRates: RefreshableOptions = { options: this.vatRateOptions, refresh: () => this.refreshVatRates() };
   readonly items: RefreshableOptions = {
     options: computed(() => {
-      const wantsAll = !this.companies.serverSupportsPurchaseOrders();
+      const wantsAll = !this.companies.serverSupports('purchaseOrders');
       const items = this.facts()?.itemReferences ?? [];
       return this.itemRefList.buildPickListItems(items.filter(item => wantsAll || item.allowPurchaseOrderPostings));
     }),

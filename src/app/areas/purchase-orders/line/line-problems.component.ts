@@ -17,7 +17,7 @@ import { checkOrderWithinLimit } from '../order/purchase-order-rules';
   template: '<mlo-problem-bar [problems]="problems()" />',
 })
 export class LineProblemsComponent {
-  private readonly approvalsAvailable = inject(MarloIdentityService).approvalsAvailable;
+  private readonly identities = inject(MarloIdentityService);
 
   readonly purchaseOrder = input.required<PurchaseOrder>();
   readonly line = input.required<PurchaseOrderLine>();
@@ -31,7 +31,7 @@ export class LineProblemsComponent {
     }));
     const excesses = this.excesses();
     const color = excesses.some(excess => excess.color === 'danger') ? 'danger' : 'warning';
-    const consequence = this.approvalsAvailable() ? 'so will need approval' : '';
+    const consequence = this.identities.mayUse('approvals') ? 'so will need approval' : '';
     return [...faults, ...excesses.map(({ text }) => ({ text: `${text} ${consequence}`, color }) satisfies Problem)];
   });
 

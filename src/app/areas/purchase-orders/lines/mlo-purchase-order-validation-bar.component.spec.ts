@@ -28,7 +28,7 @@ async function show(
   { approvalsAvailable = false, mode = 'header' },
 ) {
   TestBed.inject(MarloCompanyService).setCurrentCompany(a(Company, { uuid: 'company', ...company }));
-  vi.spyOn(TestBed.inject(MarloIdentityService), 'approvalsAvailable').mockReturnValue(approvalsAvailable);
+  vi.spyOn(TestBed.inject(MarloIdentityService), 'mayUse').mockReturnValue(approvalsAvailable);
   const bar = TestBed.createComponent(MarloPurchaseOrderValidationBarComponent);
   bar.componentRef.setInput('purchaseOrder', Object.assign(new PurchaseOrder(), complete, order));
   bar.componentRef.setInput('mode', mode);

@@ -23,7 +23,7 @@ import { PurchaseOrderStore } from './purchase-order-store';
 export class MarloPurchaseOrderService extends DocumentEditor<PurchaseOrder> {
   private readonly companies = inject(MarloCompanyService);
   private readonly contracts = inject(MarloContractService);
-  private readonly approvalsAvailable = inject(MarloIdentityService).approvalsAvailable;
+  private readonly identities = inject(MarloIdentityService);
   private readonly suppliers = inject(MarloSupplierService);
   private readonly lineFacts = inject(LineFactsLoader);
   private readonly numbers = inject(PurchaseOrderNumbers);
@@ -33,7 +33,7 @@ export class MarloPurchaseOrderService extends DocumentEditor<PurchaseOrder> {
 
   /** Whether the app checks estimates itself: the company wants warnings, and nobody approves the order later. */
   readonly checksEstimates = computed(
-    () => this.companies.showBudgetWarningsPurchaseOrders() && !this.approvalsAvailable(),
+    () => this.companies.showBudgetWarningsPurchaseOrders() && !this.identities.mayUse('approvals'),
   );
 
   /**
@@ -96,7 +96,11 @@ export class MarloPurchaseOrderService extends DocumentEditor<PurchaseOrder> {
     this.edit(draft => void (draft.purchaseOrderNumber = draft.purchaseOrderNumber.trim())); // could be only spaces
     const company = this.companies.currentCompany()!;
     const supplier = await this.suppliers.getOneByAccountReference(order.supplierAccountReference);
-    const problems = findOrderProblems(order, { company, supplier, approvalsAvailable: this.approvalsAvailable() });
+    const problems = findOrderProblems(order, {
+      company,
+      supplier,
+      approvalsAvailable: this.identities.mayUse('approvals'),
+    });
     if (problems.some(({ blocks }) => blocks === 'saving')) {
       this.toasts.error('Purchase Order Invalid', 'Please check all tabs for errors');
       return false;
@@ -120,7 +124,10 @@ export class MarloPurchaseOrderService extends DocumentEditor<PurchaseOrder> {
   }
 
   protected tellSaved(order: PurchaseOrder): void {
-    const facts = { company: this.companies.currentCompany()!, approvalsAvailable: this.approvalsAvailable() };
+    const facts = {
+      company: this.companies.currentCompany()!,
+      approvalsAvailable: this.identities.mayUse('approvals'),
+    };
     const gaps = findOrderProblems(order, facts).filter(({ field }) => toldAfterSaving.includes(field));
     if (gaps.length) this.toasts.warning('Saved, but...', linesAsHtml(gaps.map(({ text }) => text).join('\n'), 2));
     else this.toasts.success('All Done!', `Purchase Order ${order.purchaseOrderNumber} saved successfully`);

@@ -8,13 +8,13 @@ import { supplierOf } from './supplier-of';
 /** The current problems of an order that is being edited. */
 export function problemsOf(order: Signal<PurchaseOrder>): Signal<readonly OrderProblem[]> {
   const company = inject(MarloCompanyService).currentCompany;
-  const approvalsAvailable = inject(MarloIdentityService).approvalsAvailable;
+  const identities = inject(MarloIdentityService);
   const supplier = supplierOf(order);
   return computed(() =>
     findOrderProblems(order(), {
       company: company()!,
       supplier: supplier(),
-      approvalsAvailable: approvalsAvailable(),
+      approvalsAvailable: identities.mayUse('approvals'),
     }),
   );
 }

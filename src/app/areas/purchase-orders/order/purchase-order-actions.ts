@@ -61,7 +61,7 @@ export class PurchaseOrderActions {
 
   explainWarning(order: PurchaseOrder): Promise<void> {
     const company = this.companies.currentCompany()!;
-    const approvalsAvailable = this.identities.approvalsAvailable();
+    const approvalsAvailable = this.identities.mayUse('approvals');
     return this.alerts.tell('Order Needs Attention', explainOrderWarning(order, { company, approvalsAvailable }));
   }
 

@@ -37,7 +37,6 @@ export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
   private readonly store = inject(PurchaseOrderStore);
 
   readonly family = purchaseOrders;
-  readonly isAvailable = this.identities.purchaseOrdersAvailable;
   readonly endpoint = Endpoint.sendPurchaseOrderOutbox;
   override readonly unreadableReply = "An unknown error occurred - Did not understand the Brimley Server's response";
 
@@ -89,7 +88,7 @@ export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
     orders: readonly PurchaseOrder[],
     isAlone: boolean,
   ): Promise<readonly PurchaseOrder[] | undefined> {
-    const alone = isAlone ? { approvalsAvailable: this.identities.approvalsAvailable() } : undefined;
+    const alone = isAlone ? { approvalsAvailable: this.identities.mayUse('approvals') } : undefined;
     const company = this.companies.currentCompany()!;
     const obstacle = findObstacle(orders, company, alone);
     if (obstacle) {

@@ -35,7 +35,7 @@ export class PurchaseOrderRequest {
       const submission = createPurchaseOrderSubmission(order, {
         company,
         staffReference,
-        serverSupportsApprovals: this.companies.serverSupportsApprovals(),
+        serverSupportsApprovals: this.companies.serverSupports('approvals'),
         supplierEmailAddress: accounts.get(order.supplierAccountReference)?.emailAddress ?? '',
         itemReferencesOf: line => items.get(line)!,
       });

@@ -1,4 +1,3 @@
-import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import type { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import type { CleanUpChoice } from './company-clean-up-setting';
 
@@ -16,13 +15,10 @@ export interface CleanUpSection {
 }
 
 /** The choices that this user is offered. Others keep their default from `CompanyCleanUpSetting`. */
-export function cleanUpSections(user: MarloIdentityService, server: MarloCompanyService): CleanUpSection[] {
-  const canDoTimeSheets = user.timeSheetsAvailable();
-  const canDoPurchaseOrders = user.purchaseOrdersAvailable();
-  const canDoEnquiries =
-    server.serverSupportsContractEnquiries() &&
-    user.userHasGlobalContractEnquiryAccess() &&
-    user.userHasCompanyContractEnquiryAccess();
+export function cleanUpSections(user: MarloIdentityService): CleanUpSection[] {
+  const canDoTimeSheets = user.mayUse('timeSheets');
+  const canDoPurchaseOrders = user.mayUse('purchaseOrders');
+  const canDoEnquiries = user.mayUse('contractEnquiries');
   if (!canDoTimeSheets && !canDoPurchaseOrders && !canDoEnquiries) return [{ title: 'Items to Clean', rows: [] }];
 
   const where = (isOffered: boolean, ...rows: CleanUpRow[]) => (isOffered ? rows : []);

@@ -58,7 +58,7 @@ export class StorageCleanerPage {
   protected readonly StorageCleanerMode = StorageCleanerMode;
 
   protected readonly hasCompany = !!this.companies.currentCompany();
-  protected readonly sections = cleanUpSections(inject(MarloIdentityService), this.companies);
+  protected readonly sections = cleanUpSections(inject(MarloIdentityService));
   protected readonly setting = signal(new CompanyCleanUpSetting());
 
   protected choose(choice: CleanUpChoice, isOn: boolean): void {

@@ -16,6 +16,7 @@ import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.
 import { OpportunityFilterOption } from '../../../infrastructure/enums/list-filters';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import type { Contract } from '../../../services/reference/contract';
 import { MarloContractsPickListService } from '../../../services/reference/marlo-contracts-pick-list.service';
@@ -43,6 +44,7 @@ import { findContracts, inOrder } from './find-contracts';
   templateUrl: './contract-list.page.html',
 })
 export class ContractListPage implements ViewWillEnter {
+  protected readonly identities = inject(MarloIdentityService);
   private readonly pickList = inject(MarloContractsPickListService);
   private readonly tasks = inject(MarloTasksService);
   private readonly toasts = inject(MarloToastsService);
@@ -74,7 +76,6 @@ export class ContractListPage implements ViewWillEnter {
   });
   /** The `uuid` of the one that was opened last. */
   protected readonly activeContract = signal('');
-  protected readonly hasTasks = this.tasks.isAvailable;
 
   ionViewWillEnter(): void {
     void this.load(true);

@@ -41,7 +41,7 @@ export class TaskLinks {
 
   isOffered({ nestedSection, compNew }: Task, list: OpenTaskList): boolean {
     return (
-      this.companies.serverSupportsTaskVivovOvevavLinks() &&
+      this.companies.serverSupports('tasksVivovOvevavLinks') &&
       (!nestedSection || compNew) &&
       list.documentType() !== TaskDocumentType.opportunity
     );

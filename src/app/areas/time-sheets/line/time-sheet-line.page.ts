@@ -74,7 +74,7 @@ export class TimeSheetLinePage implements OnInit {
   private readonly choices = inject(LineChoices);
   private readonly settings = inject(MarloAppService).appSettings;
   private readonly toasts = inject(MarloToastsService);
-  private readonly approvalsAvailable = inject(MarloIdentityService).approvalsAvailable;
+  private readonly identities = inject(MarloIdentityService);
   private readonly showBudgetWarnings = inject(MarloCompanyService).showBudgetWarningsTimeSheets;
   private readonly injector = inject(Injector);
   private readonly once = skipWhileBusy();
@@ -93,7 +93,7 @@ export class TimeSheetLinePage implements OnInit {
   );
   protected readonly facts = this.choices.facts;
   protected readonly guard = computed<BudgetGuard>(() => ({
-    approvalsAvailable: this.approvalsAvailable(),
+    approvalsAvailable: this.identities.mayUse('approvals'),
     showBudgetWarnings: this.showBudgetWarnings(),
   }));
 
@@ -183,7 +183,8 @@ export class TimeSheetLinePage implements OnInit {
 
   private budgetWarning(): Html | undefined {
     const { isTooDear, isTooMuch } = findExcess(this.draft(), this.facts()!.company);
-    if (!this.showBudgetWarnings() || this.approvalsAvailable() || !(isTooDear || isTooMuch)) return undefined;
+    if (!this.showBudgetWarnings() || this.identities.mayUse('approvals') || !(isTooDear || isTooMuch))
+      return undefined;
     if (isTooDear && isTooMuch)
       return html`Line added, but <strong>Cost</strong> and <strong>Quantity</strong> both exceed estimate.`;
     return html`Line added, but <strong>${isTooDear ? 'Cost' : 'Quantity'}</strong> exceeds estimate.`;

@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import type { Company } from '../../../services/account/company';
-import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { timeSheets } from '../../../services/outbox/document-families';
 import {
   type CannotSend,
@@ -25,7 +24,6 @@ export class TimeSheetKind extends DocumentKind<TimeSheet> {
   private readonly store = inject(TimeSheetStore);
 
   readonly family = timeSheets;
-  readonly isAvailable = inject(MarloIdentityService).timeSheetsAvailable;
   readonly endpoint = Endpoint.sendTimeSheetOutbox;
 
   async list(sent: boolean): Promise<OutboxItem<TimeSheet>[]> {

@@ -27,7 +27,7 @@ export class LineFactsLoader {
     ]);
     const itemReferences = variation?.itemReferences ?? [];
     // Older back offices don't say which items take hours.
-    const offersAll = !this.companies.serverSupportsPurchaseOrders();
+    const offersAll = !this.companies.serverSupports('purchaseOrders');
     const besides = sheet.lines.filter(
       other => other.uuid !== line.uuid && other.contractId === contractId && other.variationNumber === variationNumber,
     );

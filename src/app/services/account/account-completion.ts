@@ -1,0 +1,67 @@
+import { inject, Service } from '@angular/core';
+import { Router } from '@angular/router';
+import { stringIsNullOrEmpty } from '../../infrastructure/utils/text';
+import { MarloAppService } from '../app/marlo-app.service';
+import { MarloToastsService } from '../overlays/marlo-toasts.service';
+import { MarloRelayService } from '../relay/marlo-relay.service';
+import { unknownVersion } from './brimley-version';
+import { CompanyDownload } from './company-download';
+import { MarloCompanyService } from './marlo-company.service';
+import { MarloIdentityService } from './marlo-identity.service';
+import { MarloWhoAmIService } from './marlo-who-am-i.service';
+import { UserContexts } from './user-context';
+
+/** Downloads what the menu depends on, if it is missing or may have changed since the app was last used. */
+@Service()
+export class AccountCompletion {
+  private readonly app = inject(MarloAppService);
+  private readonly companies = inject(MarloCompanyService);
+  private readonly companyDownload = inject(CompanyDownload);
+  private readonly contexts = inject(UserContexts);
+  private readonly identities = inject(MarloIdentityService);
+  private readonly relay = inject(MarloRelayService);
+  private readonly router = inject(Router);
+  private readonly toasts = inject(MarloToastsService);
+  private readonly whoAmI = inject(MarloWhoAmIService);
+
+  /** Access tokens of the users whose back office need not be asked for its version again. */
+  private readonly versionChecks = new Set<string>();
+
+  async run(): Promise<void> {
+    await Promise.all([this.completeSignIn(), this.checkInstanceVersion()]).catch(this.toasts.reportError);
+  }
+
+  /** If the connection drops during sign-in, the user may end up without rights or companies, and so without a menu. */
+  private async completeSignIn(): Promise<void> {
+    const identity = this.identities.identity();
+    const lacksCompanies = !this.companies.companies().length;
+    if (!identity || (identity.hasAnyRight && !lacksCompanies)) return;
+    const { isSameUser } = this.contexts.capture();
+    if (!identity.hasAnyRight && !(await this.whoAmI.refresh())) return;
+    if (lacksCompanies) await this.companyDownload.refresh();
+    // Elsewhere, rights and company must not change under the user. The next start-up uses what has been stored.
+    if (!isSameUser() || !this.router.url.startsWith('/home')) return;
+    const [company, ...others] = this.companies.companies();
+    if (lacksCompanies && company && !others.length) {
+      this.companies.setCurrentCompany(company);
+      await this.app.saveAppSettings();
+    }
+    await this.identities.init();
+  }
+
+  /** Asks once per run of the app, and after every start-up while the version is unknown. */
+  private async checkInstanceVersion(): Promise<void> {
+    const identity = this.identities.identity();
+    if (!identity || this.versionChecks.has(identity.accessToken)) return;
+    this.versionChecks.add(identity.accessToken);
+    const version = await this.relay.checkInstanceVersion();
+    if (stringIsNullOrEmpty(version)) {
+      if (identity.instanceVersion === unknownVersion) this.versionChecks.delete(identity.accessToken);
+      return;
+    }
+    const isSameUser = await this.identities.editIfStillSignedIn(identity.accessToken, draft => {
+      draft.instanceVersion = version;
+    });
+    if (isSameUser) this.companies.setInstanceVersion(version);
+  }
+}
