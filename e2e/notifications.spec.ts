@@ -184,6 +184,9 @@ test('notifications open diary entries, opportunities and tasks, but not deleted
   push.send(about('5', { OpporID: '601' }));
   await answer(page, 'Open Opportunity');
   await expect(page.locator('mlo-opportunity-editor')).toContainText('0000000812');
+  push.tap(about('5', { OpporID: '1' })); // deleted since
+  await expect(toast(page)).toContainText('Opportunity Not Found');
+  await closeToast(page);
 
   // The next notification doesn't wait until a task list has been found.
   const reply = Promise.withResolvers<void>();

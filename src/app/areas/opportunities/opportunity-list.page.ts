@@ -158,8 +158,10 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
 
   private openNotified(id: number): void {
     this.notified.set(null);
+    if (!this.opened.isSamePage()) return;
     const opportunity = this.allOps()?.find(opportunity => opportunity.id === id);
-    if (opportunity && this.opened.isSamePage()) void this.opportunities.opportunityTapped(opportunity);
+    if (opportunity) void this.opportunities.opportunityTapped(opportunity);
+    else this.toasts.info('Opportunity Not Found', 'It may have been deleted in the meantime.');
   }
 
   protected search(text: string): void {
