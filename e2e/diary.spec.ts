@@ -303,8 +303,11 @@ test('invalid replies and entries do not affect the rest of the diary', async ({
   await expect(schedule(page).getByRole('button')).toHaveCount(2);
 
   await pressBackKey(page);
-  server.next(Endpoint.getDiaryEntries).answer({ DispatchCode: 0, statusCode: 0 });
+  const reply = Promise.withResolvers<void>();
+  server.next(Endpoint.getDiaryEntries).delay(reply.promise).answer({ DispatchCode: 0, statusCode: 0 });
   await page.locator('app-home').getByText('My Diary').click();
+  await expect(row(page, 'Kick-off')).toBeVisible(); // the stored entries, since the connection is slow
+  reply.resolve();
   await expect(page.locator('ion-toast')).toContainText("Couldn't sync Diary Entries");
   await expect(row(page, 'Kick-off')).toBeVisible();
 

@@ -3,6 +3,7 @@ import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { getCssVariable } from '../../../infrastructure/utils/colours';
 import { withChanges } from '../../../infrastructure/utils/changes';
+import { ifSlow } from '../../../infrastructure/utils/concurrency';
 import { localDay } from '../../../infrastructure/utils/dates';
 import { stringEqualsIgnoreCase } from '../../../infrastructure/utils/text';
 import { ReportedError } from '../../../infrastructure/utils/errors';
@@ -65,8 +66,9 @@ export class MarloDiaryService {
     computation: () => null, // ids are only unique within a company
   });
 
-  private readonly downloadsUnderWay = signal(0);
-  readonly isRefreshing = computed(() => this.downloadsUnderWay() > 0);
+  private readonly refreshes = signal(0);
+  /** The user has to wait for a download. */
+  readonly isRefreshing = computed(() => this.refreshes() > 0);
 
   /** The reply to the last change was lost, so the diary may lack a change that was made. */
   private isUnconfirmed = false;
@@ -79,27 +81,40 @@ export class MarloDiaryService {
     return id !== null && id === this.activeEntry()?.id;
   }
 
-  /** Downloads the diary. If that fails, tells the user, keeps the stored entries and returns false. */
-  async refresh(): Promise<boolean> {
-    this.downloadsUnderWay.update(count => count + 1);
-    try {
-      await this.store.downloadColors().catch(async (error: unknown) => {
-        // Some back offices refuse this request, and the diary works without it.
-        if (!(error instanceof ListRefusal) || error instanceof UnreadableList)
-          await this.tellFailure(error, "Couldn't get Event Types from Server.", 'warning');
-      });
-      const isNew = await this.store.download().then(
-        () => true,
-        async (error: unknown) => {
-          await this.tellFailure(error, "Couldn't sync Diary Entries", 'danger');
-          return false;
-        },
-      );
-      this.hasFailed.set(!isNew);
-      return (await this.read()) && isNew;
-    } finally {
-      this.downloadsUnderWay.update(count => count - 1);
-    }
+  /**
+   * Downloads the diary. If that fails, tells the user, keeps the stored entries and returns false. If it takes long,
+   * shows the stored entries meanwhile and also returns false.
+   */
+  refresh(): Promise<boolean> {
+    const stored = Promise.withResolvers<boolean>();
+    const download = ifSlow(this.download(), async () => {
+      if ((await this.read()) && this.entries().length) stored.resolve(false);
+    });
+    return this.whileRefreshing(Promise.race([download, stored.promise]));
+  }
+
+  private whileRefreshing<T>(work: Promise<T>): Promise<T> {
+    this.refreshes.update(count => count + 1);
+    return work.finally(() => this.refreshes.update(count => count - 1));
+  }
+
+  /** Sends both requests at once: on a dead connection, each takes two minutes to fail. */
+  private async download(): Promise<boolean> {
+    const colors = this.store.downloadColors().catch(async (error: unknown) => {
+      // Some back offices refuse this request, and the diary works without it.
+      if (!(error instanceof ListRefusal) || error instanceof UnreadableList)
+        await this.tellFailure(error, "Couldn't get Event Types from Server.", 'warning');
+    });
+    const entries = this.store.download().then(
+      () => true,
+      async (error: unknown) => {
+        await this.tellFailure(error, "Couldn't sync Diary Entries", 'danger');
+        return false;
+      },
+    );
+    const [isNew] = await Promise.all([entries, colors]);
+    this.hasFailed.set(!isNew);
+    return (await this.read()) && isNew;
   }
 
   private async tellFailure(error: unknown, message: string, color: string): Promise<void> {
@@ -157,10 +172,13 @@ export class MarloDiaryService {
     };
   }
 
-  /** Downloads the diary after a change. Returns false if that fails or another company is current by then. */
+  /**
+   * Downloads the diary after a change, however long it takes: the stored entries lack the change. Returns false if that
+   * fails or another company is current by then.
+   */
   async refreshAfterChange({ companyUuid }: DiaryEntry): Promise<boolean> {
     const isCurrent = () => this.companyUuid() === companyUuid;
-    return isCurrent() && (await this.refresh()) && isCurrent();
+    return isCurrent() && (await this.whileRefreshing(this.download())) && isCurrent();
   }
 
   /** Downloads the diary if nobody knows whether the last change to the entry was made. */
