@@ -26,7 +26,7 @@ Object.assign(Drawing.defaults, { animation: false, events: [], locale: 'en-GB',
       display: block;
       position: relative;
       min-width: 0;
-      height: 240px;
+      height: 15rem;
       color: var(--ion-text-color);
       font-size: var(--mlo-text-small);
     }

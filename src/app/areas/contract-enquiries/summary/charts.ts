@@ -88,13 +88,16 @@ function amount(name: string, given: number | null, colour: MarloColour): Figure
   return { label: `${name}: £${toWhole(value)}`, value, colour };
 }
 
+/** "200k", "1.5m" */
+const short = new Intl.NumberFormat('en-GB', { notation: 'compact' });
+
 /** Vertical bars for "x", horizontal ones for "y". */
 function bars(indexAxis: 'x' | 'y', figures: readonly Figure[]): Chart {
   const names = { grid: { display: false }, ticks: { display: false } };
   const amounts = {
     beginAtZero: true,
     title: { display: true, text: '£ GBP' },
-    ticks: { maxTicksLimit: 6, precision: 0 },
+    ticks: { maxTicksLimit: 6, precision: 0, callback: (value: number | string) => short.format(+value).toLowerCase() },
     // A thicker zero line makes losses stand out.
     grid: { lineWidth: ({ tick }: { tick?: { value: number } }) => (tick?.value === 0 ? 2 : 0.5) },
   };

@@ -58,6 +58,13 @@ import { revenueColumns, type RevenueRow } from './figures';
       border: 0;
     }
 
+    /* Two by two on a small phone, or with large text. */
+    @container (max-width: 17.9rem) {
+      :host(.compact) {
+        grid-template-columns: repeat(2, minmax(0, 1fr));
+      }
+    }
+
     small {
       display: block;
       color: var(--ion-color-medium);

@@ -1,6 +1,7 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { IonButtons, IonContent, IonHeader, IonItem, IonLabel, IonTitle, IonToolbar } from '@ionic/angular';
 import { MarloCloseButtonComponent } from '../../../components/mlo-close-button/mlo-close-button.component';
+import { MarloFactsComponent } from '../../../components/mlo-facts/mlo-facts.component';
 import { MarloListComponent } from '../../../components/mlo-list/mlo-list.component';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { quantityOutstanding } from '../delivery/delivery-rules';
@@ -19,6 +20,7 @@ import type { PurchaseOrderDocument, PurchaseOrderDocumentDetailLine } from './p
     IonTitle,
     IonToolbar,
     MarloCloseButtonComponent,
+    MarloFactsComponent,
     MarloListComponent,
   ],
   template: `
@@ -36,14 +38,13 @@ import type { PurchaseOrderDocument, PurchaseOrderDocumentDetailLine } from './p
               <h2>
                 {{ line.description }} <small>({{ line.units }})</small>
               </h2>
-              <dl>
-                <dt>Ordered</dt>
-                <dt>Delivered</dt>
-                <dt>Outstanding</dt>
-                <dd>{{ line.quantityOrdered }}</dd>
-                <dd>{{ line.quantityDeliveredPreviously }}</dd>
-                <dd>{{ quantityOutstanding(line) }}</dd>
-              </dl>
+              <mlo-facts
+                [values]="[
+                  ['Ordered', line.quantityOrdered],
+                  ['Delivered', line.quantityDeliveredPreviously],
+                  ['Outstanding', quantityOutstanding(line)],
+                ]"
+              />
             </ion-label>
           </ion-item>
         }
@@ -53,23 +54,6 @@ import type { PurchaseOrderDocument, PurchaseOrderDocumentDetailLine } from './p
   styles: `
     small {
       font-weight: 400;
-    }
-
-    dl {
-      display: grid;
-      grid-template-columns: repeat(3, 1fr);
-      margin: 8px 0 0;
-      text-align: end;
-    }
-
-    dt {
-      color: var(--ion-color-medium);
-      font-size: var(--mlo-text-small);
-    }
-
-    dd {
-      margin: 0;
-      font-weight: 500;
     }
   `,
 })
