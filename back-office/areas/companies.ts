@@ -87,7 +87,7 @@ const constructionParameters: CompanyParameters = {
   warnIfExceedEstimatedPrice: true,
   warnIfExceedEstimatedQuantity: true,
   mobileWarnings: BudgetWarningsValue.all,
-  budgetExcess: 250,
+  budgetExcess: 0,
   marginPercentCalculationBasis: MarginPercentCalculationBasis.revenue,
   useMinorWorks: true,
   internalRefRequired: false,

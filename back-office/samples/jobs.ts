@@ -126,11 +126,11 @@ function progressOf({ status, start, end }: Job): number | null {
   return Math.min(-start / (end - start), 1);
 }
 
-/** The used share of an estimate. Items are used one after another, each slightly above or below its estimate. */
+/** The used share of an estimate. Items are used one after another. Each estimate leaves room for another order. */
 function usedAt(progress: number | null, turn: number, seed: number): number | null {
   if (progress === null) return null;
   const share = Math.min(Math.max((progress - turn * 0.7) / 0.3, 0), 1);
-  return share * (0.94 + ((seed * 7) % 5) * 0.03);
+  return share * (0.6 + ((seed * 7) % 5) * 0.08);
 }
 
 function estimate(
