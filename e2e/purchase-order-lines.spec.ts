@@ -60,7 +60,12 @@ test('a line copies the values of its cost item, and recalculates after every in
   await enter(page, 'Unit Price', '20');
   await shows(['6', 'Bag', '£20.00', '£2.00', '10%', '£12.00', '1 - Standard rate'], ['£21.60', '£129.60']);
   await enter(page, 'Total Discount', '30');
-  await enter(page, 'Quantity', '3');
+  await editor(page).getByRole('button', { name: 'Quantity:' }).click();
+  const quantity = page.locator('mlo-input-dialog').getByLabel('Quantity');
+  await quantity.fill('33');
+  await page.locator('mlo-input-dialog').getByRole('button', { name: 'reset' }).click();
+  await quantity.fill('3');
+  await quantity.press('Enter');
   await enter(page, 'Discount Per Unit', '1.1');
   await shows(['3', 'Bag', '£20.00', '£1.10', '5.5%', '£3.30', '1 - Standard rate'], ['£11.34', '£68.04']);
   await choose(page, 'Unit of Measure', 'Tonne');

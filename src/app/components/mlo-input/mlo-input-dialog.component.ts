@@ -65,8 +65,8 @@ export class MarloInputDialogComponent {
   }
 
   protected read({ detail }: InputCustomEvent | TextareaCustomEvent): void {
-    // Number fields don't reveal text that is not a number, such as "1-2".
-    const isUnreadable = (detail.event?.target as HTMLInputElement | null)?.validity.badInput;
+    // Number fields don't reveal text that is not a number, such as "1-2". The icon that clears a field has no validity.
+    const isUnreadable = (detail.event?.target as Partial<HTMLInputElement> | null)?.validity?.badInput;
     this.typed.set(isUnreadable ? NaN : detail.value);
   }
 
