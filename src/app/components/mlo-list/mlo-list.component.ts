@@ -3,8 +3,8 @@ import {
   booleanAttribute,
   Component,
   computed,
+  EnvironmentInjector,
   inject,
-  Injector,
   input,
   type OnInit,
   type TemplateRef,
@@ -89,7 +89,7 @@ export class MarloListComponent<T> implements OnInit {
   protected readonly isAwaited = computed(() => !this.rows() && !this.hasFailed());
 
   private readonly content = inject(IonContent);
-  private readonly injector = inject(Injector);
+  private readonly injector = inject(EnvironmentInjector); // also works after the page has been closed
   private readonly place = inject(ViewContainerRef);
   private readonly slidingRows = viewChild(IonList);
   private readonly refresher = viewChild.required<TemplateRef<unknown>>('refresher');

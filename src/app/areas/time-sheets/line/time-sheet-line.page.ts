@@ -2,8 +2,8 @@ import {
   afterNextRender,
   Component,
   computed,
+  EnvironmentInjector,
   inject,
-  Injector,
   input,
   linkedSignal,
   type OnInit,
@@ -76,7 +76,7 @@ export class TimeSheetLinePage implements OnInit {
   private readonly toasts = inject(MarloToastsService);
   private readonly identities = inject(MarloIdentityService);
   private readonly showBudgetWarnings = inject(MarloCompanyService).showBudgetWarningsTimeSheets;
-  private readonly injector = inject(Injector);
+  private readonly injector = inject(EnvironmentInjector); // also works after the dialog has been closed
   private readonly once = skipWhileBusy();
 
   private readonly details = viewChild(TimeSheetLineDetailsComponent);
