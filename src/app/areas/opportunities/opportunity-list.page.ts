@@ -161,7 +161,7 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
     if (!this.opened.isSamePage()) return;
     const opportunity = this.allOps()?.find(opportunity => opportunity.id === id);
     if (opportunity) void this.opportunities.opportunityTapped(opportunity);
-    else this.toasts.info('Opportunity Not Found', 'It may have been deleted in the meantime.');
+    else this.toasts.info('Opportunity Not Found', 'It may have been deleted, or could not be downloaded.');
   }
 
   protected search(text: string): void {
