@@ -108,7 +108,7 @@ function wordsOf({ error }: HttpFailure): string {
 
 /** Error details with the back office's own message. */
 export function serverErrorDetails(statusMessage: string | null | undefined): Html {
-  return html`<strong>Server Error:</strong> ${statusMessage || 'An unknown error occurred.'}`;
+  return html`<strong>Server Error:</strong> ${statusMessage ? decipher(statusMessage) : 'An unknown error occurred.'}`;
 }
 
 /** Extracts the readable part of a `statusMessage`. */
