@@ -108,6 +108,20 @@ test('the home page completes a sign-in whose connection broke after the passwor
   await expect(home.getByText('Aldercote Construction Ltd')).toBeVisible();
 });
 
+test('companies that arrive late after a broken sign-in can be chosen at once', async ({ page, server }) => {
+  await getStarted(page);
+  server.next(Endpoint.getCompanies).cut('during');
+  await fillIn(page, 'sarah', 'hard-hat-1');
+  await closeToast(page);
+  const reply = Promise.withResolvers<void>();
+  server.next(Endpoint.getCompanies).delay(reply.promise);
+  await page.reload();
+  await page.locator('app-home').getByText('Please choose...').click();
+  await expect(page.locator('app-company-select')).toContainText('No Companies');
+  reply.resolve();
+  await expect(page.getByRole('radio')).toHaveCount(2);
+});
+
 test('a cancelled swipe back does not end the sign-in', { tag: '@ios' }, async ({ page }) => {
   await page.goto('/'); // with animations, which swiping needs
   await page.getByRole('button', { name: 'Get Started' }).click();

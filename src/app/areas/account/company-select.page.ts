@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import {
   IonBackButton,
   IonButtons,
@@ -54,7 +54,11 @@ export class CompanySelectPage {
   protected readonly selectedCompanyUuid = computed(() => this.app.appSettings().selectedCompanyUuid);
 
   constructor() {
-    void this.init();
+    // If a sign-in was cut off, the companies may still be on their way.
+    effect(() => {
+      this.companyService.companies();
+      untracked(() => void this.init());
+    });
   }
 
   private async init(): Promise<void> {
