@@ -55,8 +55,9 @@ test('photos can be added, viewed and removed, and are stored only when the orde
   ]);
   expect(await storedPhotos(page)).toEqual([]);
 
-  await photos(page).first().click();
   const preview = page.locator('app-image-preview');
+  const open = photos(page).first().getByRole('button');
+  await open.evaluate((photo: HTMLElement) => [photo.click(), photo.click()]); // opens it once
   await preview.getByRole('button', { name: 'Zoom in' }).click();
   await expect
     .poll(() => preview.locator('.view').evaluate(view => view.scrollWidth / view.clientWidth))

@@ -212,6 +212,11 @@ test('asks before discarding changes, however the editor is closed', { tag: '@io
   await enter(page, 'Task Title', 'Cabins');
   await finish(page);
   expect(officeList(server, '1042').find(({ itemRef }) => itemRef === '1.1')).toMatchObject({ title: 'Cabins' });
+
+  server.next(Endpoint.getNextTaskItemRef).fail(503);
+  await list(page).getByRole('button', { name: 'Add to the list' }).click();
+  await page.locator('mlo-action-picker').getByText('Task', { exact: true }).click();
+  await expect(page.locator('ion-toast').last()).toContainText("Couldn't reach Brimley.");
 });
 
 test('reports invalid tasks in a reply and shows the others', async ({ page, server }) => {

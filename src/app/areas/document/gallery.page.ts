@@ -3,6 +3,7 @@ import { ActionSheetController, IonButton, IonContent, IonToolbar, ModalControll
 import { MarloDocumentHeaderComponent } from '../../components/mlo-document-header/mlo-document-header.component';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
 import { withChanges } from '../../infrastructure/utils/changes';
+import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { html } from '../../infrastructure/utils/html';
 import { UserContexts } from '../../services/account/user-context';
 import { MarloCameraService, type PictureSource } from '../../services/document/marlo-camera.service';
@@ -29,6 +30,8 @@ export class GalleryPage {
   private readonly contexts = inject(UserContexts);
   private readonly loaders = inject(MarloLoaderService);
   private readonly toasts = inject(MarloToastsService);
+  /** Opens one photo or list of actions at a time. */
+  private readonly once = skipWhileBusy();
   private readonly device = inject(Platform).is('ios') ? 'iOS' : 'Android';
 
   protected readonly document = inject(MarloTabsService).document;
@@ -40,12 +43,15 @@ export class GalleryPage {
 
   protected async imgTapped(photo: Photo, dataURI: string): Promise<void> {
     if (this.selectedCount()) return this.select(photo, !this.selected().has(photo.uuid));
-    const modal = await this.modals.create({
-      component: ImagePreviewPage,
-      componentProps: { dataURI },
-      cssClass: 'mlo-transparent',
+    await this.once(async () => {
+      const modal = await this.modals.create({
+        component: ImagePreviewPage,
+        componentProps: { dataURI },
+        cssClass: 'mlo-transparent',
+      });
+      await modal.present();
+      await modal.onWillDismiss();
     });
-    await modal.present();
   }
 
   protected longPressImage(photo: Photo): void {
@@ -53,15 +59,18 @@ export class GalleryPage {
   }
 
   protected async showAddActions(): Promise<void> {
-    const sheet = await this.actionSheets.create({
-      header: 'Choose an image source',
-      buttons: [
-        { text: 'Take New Photo', icon: 'camera', handler: () => void this.addFrom('camera') },
-        { text: 'Choose from Gallery', icon: 'images', handler: () => void this.addFrom('library') },
-        { text: 'Cancel', role: 'cancel' },
-      ],
+    await this.once(async () => {
+      const sheet = await this.actionSheets.create({
+        header: 'Choose an image source',
+        buttons: [
+          { text: 'Take New Photo', icon: 'camera', handler: () => void this.addFrom('camera') },
+          { text: 'Choose from Gallery', icon: 'images', handler: () => void this.addFrom('library') },
+          { text: 'Cancel', role: 'cancel' },
+        ],
+      });
+      await sheet.present();
+      await sheet.onWillDismiss();
     });
-    await sheet.present();
   }
 
   protected async deleteSelected(): Promise<void> {

@@ -1,6 +1,7 @@
 import { computed, DestroyRef, inject, Service, signal } from '@angular/core';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { RegisterPushTokenStatusCode } from '../../../infrastructure/enums/relay';
+import { joinWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { html } from '../../../infrastructure/utils/html';
 import { Network } from '../../../platform/network';
 import { MarloNotificationService } from '../../../services/notifications/marlo-notification.service';
@@ -114,7 +115,7 @@ export class PushControls {
     }, tick);
   }
 
-  async promptTest(): Promise<void> {
+  readonly promptTest = joinWhileBusy(async () => {
     if (!(await this.network.isConnected())) {
       this.toasts.error('Device Offline', "Your device doesn't seem to be connected to the internet");
       return;
@@ -130,7 +131,7 @@ export class PushControls {
       ],
     );
     if (includeButtons !== undefined) this.showResult(await this.sendTest(includeButtons));
-  }
+  });
 
   /** Whether the relay has sent a notification to this device. */
   private async sendTest(includeButtons: boolean): Promise<boolean> {

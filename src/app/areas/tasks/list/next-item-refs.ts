@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../../infrastructure/enums/relay';
-import { removeBrimleyErrorFormatting } from '../../../infrastructure/utils/back-office-texts';
 import type { Html } from '../../../infrastructure/utils/html';
 import { UserFacingError } from '../../../infrastructure/utils/errors';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
@@ -34,7 +33,7 @@ export class NextItemRefs {
       if (statusCode === RelayResponseStatusCode.success && nextItemRef) return String(nextItemRef);
       await this.tell(this.relay.decipherErrorMessage(statusMessage, true), 5000);
     } catch (error) {
-      if (error instanceof UserFacingError) await this.tell(removeBrimleyErrorFormatting(String(error.reason)), 4000);
+      if (error instanceof UserFacingError) await this.tell(error.details ?? error.title, 4000);
       else this.toasts.reportError(error);
     }
     return '';

@@ -7,7 +7,7 @@ const read = (entry: TaskEntry) => Task.fromServerResponse(entry);
 it.each([
   [{ multilineText: ' Order steel \nfor plot 3' }, 'Order steel...'],
   [{ multilineText: ' Order steel ' }, 'Order steel'],
-  [{ multilineText: '\nfor plot 3' }, '...'],
+  [{ multilineText: '\nfor plot 3', title: 'Steel' }, 'Steel'],
   [{ multilineText: '  ', title: 'Steel', itemRef: '1.1' }, 'Steel'],
   [{ itemRef: '1.1' }, '1.1'],
 ])('displays %j as "%s"', (fields, text) => {

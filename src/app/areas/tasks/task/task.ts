@@ -92,7 +92,8 @@ export class Task {
   /** The item's name in lists: the first line of its text, or else its title or reference. */
   get displayText(): string {
     const [first = '', ...others] = this.multilineText.split('\n');
-    return first.trim() + (others.length ? '...' : '') || this.title || this.itemRef;
+    if (stringIsNullOrEmpty(first)) return this.title || this.itemRef;
+    return first.trim() + (others.length ? '...' : '');
   }
 
   get addressWithLineBreaks(): string {
