@@ -53,8 +53,6 @@ import { ContractFilterComponent } from './contract-filter.component';
 
     small {
       display: block;
-      color: var(--ion-color-medium);
-      font-size: var(--mlo-text-small);
     }
   `,
 })

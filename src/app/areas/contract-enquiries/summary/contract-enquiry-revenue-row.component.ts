@@ -67,8 +67,6 @@ import { revenueColumns, type RevenueRow } from './figures';
 
     small {
       display: block;
-      color: var(--ion-color-medium);
-      font-size: inherit;
     }
   `,
   host: { '[class.compact]': 'useCompactLayout()' },

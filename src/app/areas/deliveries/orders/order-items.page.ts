@@ -51,11 +51,6 @@ import type { PurchaseOrderDocument, PurchaseOrderDocumentDetailLine } from './p
       </mlo-list>
     </ion-content>
   `,
-  styles: `
-    small {
-      font-weight: 400;
-    }
-  `,
 })
 export class OrderItemsPage {
   private readonly orders = inject(MarloDeliveryOrderService);

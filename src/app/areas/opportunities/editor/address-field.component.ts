@@ -36,10 +36,6 @@ const places = [1, 2, 3, 4, 5, 6] as const;
       overflow-wrap: anywhere;
       white-space: pre-line;
     }
-
-    .muted {
-      color: var(--ion-color-medium);
-    }
   `,
 })
 export class AddressFieldComponent {

@@ -61,12 +61,6 @@ import { PlantOffHireNotePage } from './plant-off-hire-note.page';
       margin-top: 8px;
     }
 
-    .caption,
-    .none {
-      color: var(--ion-color-medium);
-      font-size: var(--mlo-text-small);
-    }
-
     p {
       margin: 0;
       white-space: pre-line;
