@@ -6,6 +6,7 @@ import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayService } from '../relay/marlo-relay.service';
 import { unknownVersion } from './brimley-version';
 import { CompanyDownload } from './company-download';
+import { features } from './features';
 import { MarloCompanyService } from './marlo-company.service';
 import { MarloIdentityService } from './marlo-identity.service';
 import { MarloWhoAmIService } from './marlo-who-am-i.service';
@@ -34,10 +35,12 @@ export class AccountCompletion {
   /** If the connection drops during sign-in, the user may end up without rights or companies, and so without a menu. */
   private async completeSignIn(): Promise<void> {
     const identity = this.identities.identity();
+    if (!identity) return;
+    const lacksRights = !Object.values(features).some(({ right }) => identity[right]); // or they were all revoked
     const lacksCompanies = !this.companies.companies().length;
-    if (!identity || (identity.hasAnyRight && !lacksCompanies)) return;
+    if (!lacksRights && !lacksCompanies) return;
     const { isSameUser } = this.contexts.capture();
-    if (!identity.hasAnyRight && !(await this.whoAmI.refresh())) return;
+    if (lacksRights && !(await this.whoAmI.refresh())) return;
     if (lacksCompanies) await this.companyDownload.refresh();
     // Elsewhere, rights and company must not change under the user. The next start-up uses what has been stored.
     if (!isSameUser() || !this.router.url.startsWith('/home')) return;

@@ -31,20 +31,6 @@ export class Identity {
   opportunitiesEnabled = false;
   tasksEnabled = false;
 
-  /** Without any rights there is no menu: they have not been downloaded yet, or all of them were revoked. */
-  get hasAnyRight(): boolean {
-    return (
-      this.approvalsEnabled ||
-      this.contractEnquiriesEnabled ||
-      this.diaryEnabled ||
-      this.opportunitiesEnabled ||
-      this.purchaseDeliveriesEnabled ||
-      this.purchaseOrdersEnabled ||
-      this.tasksEnabled ||
-      this.timeSheetsEnabled
-    );
-  }
-
   /** A new user, whose rights have not been downloaded yet. */
   static fromActivation(encryptedToken: string, reply: ActivationReply): Identity {
     return Object.assign(new Identity(), {
