@@ -42,8 +42,12 @@ import { PlantOffHireNotePage } from './plant-off-hire-note.page';
   ],
   templateUrl: './off-hire.page.html',
   styles: `
+    app-colour-key-hint,
     .form {
       max-width: 640px;
+    }
+
+    .form {
       margin: 0 auto;
       padding: 16px 0;
     }
