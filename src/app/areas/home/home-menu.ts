@@ -22,6 +22,7 @@ export interface MenuGroup {
 export function menuFor(user: MarloIdentityService, isOpen: boolean): MenuGroup[] {
   const hasTasks = user.mayUse('tasks');
   const hasTimeSheets = user.isOffered('timeSheets');
+  // Even without a company or a recent back office, so that the outbox can always be opened.
   const hasOrders = user.hasRightTo('purchaseOrders') || user.hasRightTo('deliveries');
   const hasEnquiries = user.mayUse('contractEnquiries');
   const groups: MenuGroup[] = [
@@ -41,7 +42,7 @@ export function menuFor(user: MarloIdentityService, isOpen: boolean): MenuGroup[
           description: 'Manage opportunities',
           picture: 'opportunities.png',
           path: '/opportunities',
-          shown: user.hasRightTo('opportunities'),
+          shown: user.hasRightTo('opportunities'), // older back offices offer them together with the diary
         },
         {
           heading: 'Quotations',

@@ -44,6 +44,15 @@ it('sets up the push service once per run', async () => {
   expect(push.setUp).toHaveBeenCalledTimes(1);
 });
 
+it('registers the device again at every start-up if the user has turned notifications on', async () => {
+  expect(registrations()).toEqual([]);
+  identity.mockReturnValue({ accessToken: 'token', pushNotificationsEnabled: true });
+  for (const count of [1, 2]) {
+    await notifications.start();
+    await vi.waitFor(() => expect(registrations()).toHaveLength(count));
+  }
+});
+
 it.each([
   { order: 'before', change: () => push.enable.mockImplementation(() => listener.subscriptionChanged(off, on)) },
   { order: 'after', change: () => void setTimeout(() => listener.subscriptionChanged(off, on), 5) },
