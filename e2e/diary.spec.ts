@@ -315,8 +315,11 @@ test('invalid replies and entries do not affect the rest of the diary', async ({
   await enter(page, 'Description', 'Ring Ben');
   server.next(Endpoint.diaryPerformAction).answer({});
   await tap(dialog(page), 'Save');
-  await expect(toast(page)).toContainText('Changes saved successfully!'); // saving again could create a duplicate
-  await expect(dialog(page)).toHaveCount(0);
+  await expect(toast(page)).toContainText('The request failed');
+  await closeToast(page);
+  await tap(dialog(page), 'Save');
+  await expect(toast(page)).toContainText('Changes saved successfully!');
+  expect(server.office.booksOf(1).diary.filter(({ purpose }) => purpose === 'Ring Ben')).toHaveLength(1);
 });
 
 test('an entry opens its opportunity or task, and follows changes to it', async ({ page, server }) => {

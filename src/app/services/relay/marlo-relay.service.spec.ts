@@ -13,6 +13,7 @@ import { Identity } from '../account/identity';
 import { MarloIdentityService } from '../account/marlo-identity.service';
 import { type MarloDatabaseService } from '../database/marlo-database.service';
 import { MarloRelayService } from './marlo-relay.service';
+import { LostReply, Refusal } from './relay-failure';
 import type { RelayReply } from './relay-reply';
 
 const relayAddress = environment.relayAddress;
@@ -171,20 +172,16 @@ it.each([
 const refusal = ({ statusMessage }: RelayReply) => relay.decipherErrorMessage(statusMessage);
 
 it.each([
-  ['with a success', { statusCode: 0, entryId: 7 }, true, true],
-  ['without any status', { entryId: 7 }, false, true],
-  ['without a body', '', false, true],
-  ['with a refusal', { statusCode: 1, statusMessage: 'String=Too <late>' }, false, false],
-])('handles a reply %s to an action that must be confirmed', async (_, given, isDone, isDoneUnlessRefused) => {
-  for (const [mayLackStatus, resolves] of [
-    [false, isDone],
-    [true, isDoneUnlessRefused],
-  ]) {
-    server.next(Endpoint.diaryPerformAction).answer(given);
-    const action = relay.perform(Endpoint.diaryPerformAction, {}, { mayLackStatus });
-    if (resolves) expect(await action).toEqual(given || {});
-    else await expect(action).rejects.toMatchObject({ title: 'Server Error', details: refusal(given as RelayReply) });
-  }
+  ['with a success', { statusCode: 0, entryId: 7 }, undefined],
+  ['without any status', { entryId: 7 }, LostReply],
+  ['without a body', '', LostReply],
+  ['with a refusal', { statusCode: 1, statusMessage: 'String=Too <late>' }, Refusal],
+])('handles a reply %s to an action that must be confirmed', async (_, given, Failure) => {
+  server.next(Endpoint.diaryPerformAction).answer(given);
+  const outcome = await relay.perform(Endpoint.diaryPerformAction, {}).catch((error: unknown) => error);
+  if (!Failure) return expect(outcome).toEqual(given);
+  expect(outcome).toBeInstanceOf(Failure);
+  expect(outcome).toMatchObject({ title: 'Server Error', details: refusal(given as RelayReply) });
 });
 
 it('sends nothing and logs nothing without a connection', async () => {

@@ -90,17 +90,12 @@ export class MarloRelayService {
 
   /**
    * Sends a change that the back office must confirm, and returns the fields of the reply. Rejects with an error that
-   * the caller must show. A reply without a status counts as a failure, unless `mayLackStatus` is set: use that where
-   * repeating a successful change would do harm.
+   * the caller must show. A reply without a status counts as lost.
    */
-  async perform<T extends object>(
-    endpoint: Endpoint,
-    payload: object,
-    { mayLackStatus = false } = {},
-  ): Promise<Partial<T & RelayReply>> {
+  async perform<T extends object>(endpoint: Endpoint, payload: object): Promise<Partial<T & RelayReply>> {
     const reply = await this.call<T>(endpoint, payload, { suppressErrors: true });
     const { statusCode, statusMessage }: RelayReply = reply;
-    if (statusCode === RelayResponseStatusCode.success || (mayLackStatus && statusCode == null)) return reply;
+    if (statusCode === RelayResponseStatusCode.success) return reply;
     throw unsuccessful(reply, this.decipherErrorMessage(statusMessage));
   }
 

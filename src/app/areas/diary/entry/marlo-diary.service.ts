@@ -163,8 +163,7 @@ export class MarloDiaryService {
     return {
       request,
       send: async () => {
-        const options = { mayLackStatus: true }; // an error would lead users to add a new entry twice
-        const reply = await this.relay.perform<Record<string, number>>(Endpoint.diaryPerformAction, request, options);
+        const reply = await this.relay.perform<Record<string, number>>(Endpoint.diaryPerformAction, request);
         return withChanges(sent, { id: Number(reply['entryId'] ?? NaN) });
       },
       lookUp: async () => findEntry(sent, await this.store.lookUp(company), before),
