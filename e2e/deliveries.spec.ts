@@ -102,7 +102,10 @@ test('a delivery is recorded offline, sent later, and updates its order', async 
     if (isDownloaded) await refreshList(page);
     await list(page).getByRole('searchbox').fill('');
     await tapOption(order(page, '0000004279').locator('ion-item-sliding'), 'Items');
-    await expect(page.locator('app-order-items dl')).toHaveText([/120\s*100\.5\s*19\.5/, /8\s*8\s*0/]);
+    await expect(page.locator('app-order-items dl')).toHaveText([
+      /Ordered\s*120\s*Delivered\s*100\.5\s*Outstanding\s*19\.5/,
+      /Ordered\s*8\s*Delivered\s*8\s*Outstanding\s*0/,
+    ]);
     await page.locator('app-order-items').getByRole('button', { name: 'Close' }).click();
     await expect(page.locator('app-order-items')).toHaveCount(0);
   }
