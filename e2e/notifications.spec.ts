@@ -96,8 +96,16 @@ test('a tapped notification asks before discarding unsaved changes', async ({ pa
   await expect(page.locator('ion-toast')).toContainText('The notification was not opened');
   await expect(page.getByRole('button', { name: 'Contract: Q1042' })).toBeVisible();
 
+  push.tap(approval, '2');
+  await alert(page).getByRole('button', { name: 'Delete' }).click();
+  await alert(page).getByRole('button', { name: 'Reject' }).click();
+  const reason = alert(page).getByPlaceholder('Enter reason...');
+  await reason.fill('Ask for the new price list');
   push.tap(approval, '3');
-  await answer(page, 'Delete');
+  await alert(page).filter({ hasText: 'Leave This Field?' }).getByRole('button', { name: 'Cancel' }).click();
+  await expect(reason).toHaveValue('Ask for the new price list');
+  push.tap(approval, '3');
+  await alert(page).getByRole('button', { name: 'Leave' }).click();
   await expect(page.locator('app-approval-preview')).toContainText('4305');
 });
 

@@ -26,10 +26,5 @@ export function confirmBeforeModalCloses(mayClose: () => Promise<boolean>): void
 /** Lets the back key and other components close the small dialog around a value, but asks before changes are lost. */
 export function confirmBeforeValueIsLost(hasChanges: () => boolean): void {
   const alerts = inject(MarloAlertService);
-  confirmBeforeModalCloses(
-    joinWhileBusy(async () => {
-      if (!hasChanges()) return true;
-      return alerts.ask('Leave This Field?', 'What you have entered in it will be lost.', 'Leave', 'danger');
-    }),
-  );
+  confirmBeforeModalCloses(joinWhileBusy(async () => !hasChanges() || alerts.askToLeaveField()));
 }

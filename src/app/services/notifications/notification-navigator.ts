@@ -10,6 +10,7 @@ import { MarloIdentityService } from '../account/marlo-identity.service';
 import { MarloAppService } from '../app/marlo-app.service';
 import { PageLock } from '../app/page-lock';
 import { StartUp } from '../app/start-up';
+import { MarloAlertService } from '../overlays/marlo-alert.service';
 import { MarloModalService } from '../overlays/marlo-modal.service';
 import { MarloPlainToastService } from '../overlays/marlo-plain-toast.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
@@ -19,6 +20,7 @@ import { idIn, type NotificationData, textIn } from './notification-data';
 @Service()
 export class NotificationNavigator {
   private readonly access = inject(MarloAccessService);
+  private readonly alerts = inject(MarloAlertService);
   private readonly app = inject(MarloAppService);
   private readonly companies = inject(MarloCompanyService);
   private readonly identities = inject(MarloIdentityService);
@@ -88,7 +90,9 @@ export class NotificationNavigator {
   /** Also returns false, without asking, if the page can't be left at the moment. */
   private async leavePage(): Promise<boolean> {
     if (this.pageLock.isLocked()) return false;
-    // An open question counts as declined. It might refer to another company than the one that becomes current.
+    const fields = [...document.querySelectorAll<HTMLInputElement>('ion-alert .alert-input')];
+    if (fields.some(({ value }) => value) && !(await this.alerts.askToLeaveField())) return false;
+    // Any other open question counts as declined. It might refer to another company than the one that becomes current.
     // Awaited, because a dialog refuses to close while its list of actions is open.
     const overlays = document.querySelectorAll<HTMLIonAlertElement>(
       'ion-alert, ion-action-sheet, ion-popover, ion-loading',

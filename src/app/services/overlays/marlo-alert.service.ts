@@ -54,6 +54,11 @@ export class MarloAlertService {
     return role === 'confirm';
   }
 
+  /** Asks before something closes a field in which the user has entered a value. */
+  askToLeaveField(): Promise<boolean> {
+    return this.ask('Leave This Field?', 'What you have entered in it will be lost.', 'Leave', 'danger');
+  }
+
   /** Returns the tapped answer, or undefined if the user taps outside the alert. */
   async askWhich<T extends string>(
     header: Heading,
