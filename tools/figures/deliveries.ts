@@ -79,6 +79,7 @@ async function insertOrders(page: Page, count: number, companyId: number, linesO
      ${numbers(count)} SELECT ${order} i, uuid, printf('%010d', i), '2026-03-27', '2026-04-27', 'S' || i, 'Supplier ' || i,
        'Mill Lane, York', 'Depot', 'Gate ' || i, '1042', 2, 1 FROM number, Company WHERE id = ${companyId}`,
   );
+  await execute(page, `UPDATE Company SET orderListRefreshed = '2026-03-27T08:00:00Z' WHERE id = ${companyId}`);
   await execute(
     page,
     `INSERT INTO PurchaseOrderDetailLine (uuid, purchaseOrderUuid, lineId, description, quantityOrdered)
