@@ -39,6 +39,9 @@ test('axe-core finds no fault on the main screens', async ({ page }) => {
   await check('list of options');
   await pressBackKey(page);
   await check('order');
+  const heard = await page.locator('app-order-details').ariaSnapshot();
+  for (const name of ['Contract', 'P/O Number', 'Due Date', 'Internal Reference'])
+    expect(heard.split(name), `"${name}" is read out once`).toHaveLength(2);
 
   await open('Record Delivery', 'app-order-list .nothing-here');
   await pullDown(page, page.locator('app-order-list ion-content'));

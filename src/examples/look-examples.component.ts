@@ -14,6 +14,7 @@ import {
   IonToggle,
 } from '@ionic/angular';
 import { MarloAnimationService } from '../app/components/marlo-animation.service';
+import { MarloFormFieldComponent } from '../app/components/mlo-form-field.component';
 
 /** The colours, sizes and marks of the global style sheet. */
 @Component({
@@ -31,6 +32,7 @@ import { MarloAnimationService } from '../app/components/marlo-animation.service
     IonSegment,
     IonSegmentButton,
     IonToggle,
+    MarloFormFieldComponent,
   ],
   templateUrl: './look-examples.component.html',
 })

@@ -1,6 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { IonItemDivider } from '@ionic/angular';
-import type { RefreshableOptions } from '../app/components/mlo-select/field-options';
+import type { SelectOptions } from '../app/components/mlo-select/field-options';
 import { MarloSelectComponent } from '../app/components/mlo-select/mlo-select.component';
 import { html } from '../app/infrastructure/utils/html';
 import { PickListItem } from '../app/services/reference/pick-list-item';
@@ -32,7 +32,7 @@ function suppliers(count: number): PickListItem[] {
 
       <mlo-select label="Employee" [options]="employees" [(value)]="employee" />
       <mlo-select label="VAT Rate" showValue [options]="refreshableRates" [(value)]="vatRate" />
-      <mlo-select label="Contract" guard [guardPrompt]="warning" [options]="vatRates()" [(value)]="vatRate" />
+      <mlo-select label="Contract" [guardPrompt]="warning" [options]="vatRates()" [(value)]="vatRate" />
       <mlo-select label="Site" disabled disabledMessage="Choose a Contract first" [options]="vatRates()" [value]="1" />
       <mlo-select label="Variation, still loading" />
       <mlo-select label="Marked" class="invalid" [options]="vatRates()" [value]="0" />
@@ -68,7 +68,7 @@ export class SelectExamplesComponent {
     new PickListItem(0, 'Zero', '0%', undefined, 3),
     new PickListItem(9, undefined, 'Unnamed'),
   ]);
-  protected readonly refreshableRates: RefreshableOptions = {
+  protected readonly refreshableRates: SelectOptions = {
     options: this.vatRates,
     refresh: async () => {
       await new Promise(resolve => setTimeout(resolve, 500));

@@ -1,24 +1,24 @@
 import { booleanAttribute, Component, input, model } from '@angular/core';
 import { IonTextarea } from '@ionic/angular';
 import { MarloCharacterCountdownComponent } from './mlo-character-countdown/mlo-character-countdown.component';
+import { MarloFormFieldComponent } from './mlo-form-field.component';
 
 /** A text area with a label above it and a character count below. */
 @Component({
   selector: 'mlo-counted-text',
-  imports: [IonTextarea, MarloCharacterCountdownComponent],
+  imports: [IonTextarea, MarloCharacterCountdownComponent, MarloFormFieldComponent],
   template: `
-    <span class="mlo-label">{{ label() }}</span>
-    <ion-textarea
-      class="mlo-field"
-      [placeholder]="placeholder()"
-      autoGrow
-      [aria-label]="label()"
-      [autocapitalize]="capitals()"
-      [maxlength]="endsAtLimit() ? limit() : undefined"
-      [value]="value()"
-      [disabled]="disabled()"
-      (ionInput)="value.set($event.detail.value ?? '')"
-    />
+    <mlo-form-field [label]="label()">
+      <ion-textarea
+        autoGrow
+        [placeholder]="placeholder()"
+        [autocapitalize]="capitals()"
+        [maxlength]="endsAtLimit() ? limit() : undefined"
+        [value]="value()"
+        [disabled]="disabled()"
+        (ionInput)="value.set($event.detail.value ?? '')"
+      />
+    </mlo-form-field>
     <mlo-character-countdown [value]="value()" [maxLength]="limit()" />
   `,
   styles: `

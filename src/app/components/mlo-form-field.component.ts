@@ -16,6 +16,11 @@ import { type AfterContentInit, Component, ElementRef, inject, input, signal, Vi
       min-width: 0;
     }
 
+    /* As high as the boxes of the fields next to it. */
+    mlo-form-field > :is(ion-checkbox, ion-toggle) {
+      height: 48px;
+    }
+
     /* Two elements stand side by side. */
     mlo-form-field:has(> .mlo-label + * + *) {
       display: flex;

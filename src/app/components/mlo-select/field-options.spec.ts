@@ -19,14 +19,12 @@ it('ignores options that were requested for a previous choice', async () => {
   const late = Promise.withResolvers<PickListRefreshPackage>();
   const { options, shown } = optionsOf(skip => (skip ? Promise.resolve(list(contract)) : late.promise));
   await options.load();
-  const updateOptions = vi.fn();
-  const pulled = options.refresh({ updateOptions });
+  const pulled = options.refresh();
   contract = 'school';
   await options.load();
   late.resolve(list('newer bridge'));
-  await pulled;
+  expect(await pulled).toBe(false);
   expect(shown()).toEqual(['school']);
-  expect(updateOptions).not.toHaveBeenCalled();
 });
 
 it('downloads a list that has no refresh date, and shows an error if that fails', async () => {

@@ -1,30 +1,29 @@
-import { inject, signal, type Signal } from '@angular/core';
+import { inject, signal } from '@angular/core';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import type { PickListItem } from '../../services/reference/pick-list-item';
 import type { PickListRefreshPackage } from '../../services/reference/pick-list-refresh-package';
 
-/** The options of a field whose open list can be pulled down to download them again. */
-export interface RefreshableOptions {
+/** Options for an `mlo-select`. */
+export interface SelectOptions {
   /** Undefined until they have been loaded. */
-  readonly options: Signal<readonly PickListItem[] | undefined>;
-  /** Returns whether it succeeded. If not, it shows an error, which also closes the open list. */
-  refresh(): Promise<boolean>;
-}
-
-/** The field whose open list the user has pulled down. */
-export interface PulledField {
-  updateOptions(refreshed: PickListRefreshPackage): Promise<void>;
+  readonly options: () => readonly PickListItem[] | undefined;
+  /** Called when the user pulls down the open list. Returns false after showing an error, which also closes the list. */
+  refresh?(): Promise<boolean>;
 }
 
 /** The options of a pick-list field: the stored ones, or new ones after the user has pulled the list down. */
-export class FieldOptions implements RefreshableOptions {
+export class FieldOptions implements SelectOptions {
   private readonly toasts = inject(MarloToastsService);
   private readonly current = signal<readonly PickListItem[] | undefined>(undefined);
   readonly options = this.current.asReadonly();
   /** The latest call of `load`. Options can depend on other fields, so results of earlier calls are ignored. */
   private loading?: symbol;
 
-  constructor(private readonly refreshPickList: (skipServerCall: boolean) => Promise<PickListRefreshPackage>) {}
+  constructor(
+    private readonly refreshPickList: (skipServerCall: boolean) => Promise<PickListRefreshPackage>,
+    /** Called when the user has refreshed the list. */
+    private readonly refreshed?: () => Promise<void>,
+  ) {}
 
   /**
    * Loads the stored options, or downloads them the first time: an empty list would hide the chosen value meanwhile.
@@ -38,18 +37,18 @@ export class FieldOptions implements RefreshableOptions {
     if (loading === this.loading) this.current.update(current => current ?? options);
   }
 
-  async refresh(field?: PulledField): Promise<boolean> {
-    const refreshed = await this.download();
-    if (refreshed) await field?.updateOptions(refreshed);
-    return !!refreshed;
+  async refresh(): Promise<boolean> {
+    const isRefreshed = await this.download();
+    if (isRefreshed) await this.refreshed?.();
+    return isRefreshed;
   }
 
-  /** On failure, shows an error, which closes an open list, and keeps the old options. */
-  private async download(): Promise<PickListRefreshPackage | undefined> {
+  /** On failure, shows an error and keeps the old options. */
+  private async download(): Promise<boolean> {
     const { loading } = this;
     const refreshed = await this.refreshPickList(false).catch(this.toasts.reportError);
-    if (!refreshed || loading !== this.loading) return undefined;
+    if (!refreshed || loading !== this.loading) return false;
     this.current.set(refreshed.options);
-    return refreshed;
+    return true;
   }
 }

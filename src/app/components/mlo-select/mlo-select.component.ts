@@ -1,14 +1,13 @@
-import { booleanAttribute, Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
 import { IonSkeletonText, PopoverController } from '@ionic/angular';
 import { type Html, html } from '../../infrastructure/utils/html';
 import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
-import type { PickListItem, PickListValue } from '../../services/reference/pick-list-item';
-import type { PickListRefreshPackage } from '../../services/reference/pick-list-refresh-package';
+import { PickListItem, type PickListValue } from '../../services/reference/pick-list-item';
 import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
 import { type ChosenOption, MarloSelectDialogComponent } from './mlo-select-dialog.component';
-import type { RefreshableOptions } from './field-options';
+import type { SelectOptions } from './field-options';
 import { isSameValue } from './options';
 
 /**
@@ -29,9 +28,11 @@ export class MarloSelectComponent<T extends PickListValue | null | undefined> {
   readonly label = input('');
   /** The heading of the list, if it differs from the label. */
   readonly title = input('');
-  /** Undefined until they have been loaded. Users can pull down the list of `RefreshableOptions` to refresh it. */
-  readonly options = input<readonly PickListItem[] | RefreshableOptions>();
+  /** Undefined until they have been loaded. */
+  readonly options = input<readonly PickListItem[] | SelectOptions>();
   readonly value = input<T>();
+  /** Describes a value that is no longer among the options. */
+  readonly valueText = input('');
   /** The list offers to clear the choice when this is "true". */
   readonly clear = input<string>();
   /** Shows the value in front of the description. */
@@ -39,33 +40,32 @@ export class MarloSelectComponent<T extends PickListValue | null | undefined> {
   readonly disabled = input(false, { transform: booleanAttribute });
   /** The explanation when the user taps the disabled field. */
   readonly disabledMessage = input<string>();
-  /** Asks `guardPrompt` before the list opens. */
-  readonly guard = input(false, { transform: booleanAttribute });
-  readonly guardPrompt = input<Html | string>();
+  /** Asks this before the list opens. */
+  readonly guardPrompt = input<Html | string | false>();
   readonly noLines = input(false, { transform: booleanAttribute });
-  readonly refreshable = input(false, { transform: booleanAttribute });
 
   readonly valueChange = output<T>();
   /** Emits after `valueChange`, when the bound value has been updated. */
   readonly mloChange = output<T>();
-  /** Emits when the user pulls the list down. Load the options again and pass them to `updateOptions`. */
-  readonly refreshOptions = output<this>();
 
-  private readonly source = computed(() => {
-    const options = this.options();
-    return options && 'refresh' in options ? options : undefined;
-  });
-  private readonly currentOptions = linkedSignal(() => {
-    const options = this.options();
-    return options && 'refresh' in options ? options.options() : options;
-  });
   /** An empty text counts as no choice. Compared with an option, it would equal 0. */
   private readonly chosen = computed(() => (this.value() === '' ? null : this.value()));
+  private readonly source = computed<SelectOptions>(() => {
+    const options = this.options();
+    return options && 'options' in options ? options : { options: () => options };
+  });
+  private readonly offered = computed(() => {
+    const offered = this.source().options();
+    const chosen = this.chosen();
+    if (!offered || chosen == null || !this.valueText()) return offered;
+    const isOffered = offered.some(({ value }) => isSameValue(value, chosen));
+    return isOffered ? offered : [...offered, new PickListItem(chosen, this.valueText())];
+  });
   /** The options are still being loaded. A disabled field without a choice doesn't need them. */
-  protected readonly isMasked = computed(() => !this.currentOptions() && !(this.disabled() && this.chosen() == null));
+  protected readonly isMasked = computed(() => !this.offered() && !(this.disabled() && this.chosen() == null));
   protected readonly displayText = computed(() => {
     const chosen = this.chosen();
-    const option = chosen == null ? undefined : this.currentOptions()?.find(({ value }) => isSameValue(value, chosen));
+    const option = chosen == null ? undefined : this.offered()?.find(({ value }) => isSameValue(value, chosen));
     if (!option) return '';
     const description = option.description ?? '';
     return this.showValue() ? `${option.value} - ${description}` : description;
@@ -75,14 +75,6 @@ export class MarloSelectComponent<T extends PickListValue | null | undefined> {
 
   private readonly once = skipWhileBusy();
   private list?: HTMLIonPopoverElement;
-
-  /** Shows the options that a refresh has brought, if the list is still open. */
-  async updateOptions({ options }: PickListRefreshPackage): Promise<void> {
-    if (!this.list) return;
-    await this.list.dismiss();
-    this.currentOptions.set(options);
-    await this.present();
-  }
 
   protected async present(): Promise<void> {
     if (this.isMasked()) return;
@@ -98,8 +90,7 @@ export class MarloSelectComponent<T extends PickListValue | null | undefined> {
 
   private async mayOpen(): Promise<boolean> {
     const prompt = this.guardPrompt();
-    if (!this.guard() || !prompt) return true;
-    return this.alerts.ask('Warning', html`${prompt}<br /><br /><strong>Continue?</strong>`, 'Continue');
+    return !prompt || this.alerts.ask('Warning', html`${prompt}<br /><br /><strong>Continue?</strong>`, 'Continue');
   }
 
   private async open(): Promise<void> {
@@ -107,11 +98,11 @@ export class MarloSelectComponent<T extends PickListValue | null | undefined> {
       component: MarloSelectDialogComponent,
       componentProps: {
         title: this.heading(),
-        options: this.currentOptions(),
+        options: this.offered(),
         value: this.chosen(),
         clear: this.clear() === 'true',
         showValue: this.showValue(),
-        refreshable: this.refreshable() || !!this.source(),
+        refreshable: !!this.source().refresh,
         refreshAction: () => this.refresh(),
       },
       cssClass: 'mlo-alert',
@@ -123,10 +114,9 @@ export class MarloSelectComponent<T extends PickListValue | null | undefined> {
     if (data?.id !== undefined) this.change(data.id);
   }
 
-  /** Shows the new options by opening the list again, unless the user has closed it. */
+  /** Opens the list again to show the new options, unless the user has closed it. */
   private async refresh(): Promise<void> {
-    if (!this.source()) return this.refreshOptions.emit(this);
-    if (!(await this.source()!.refresh()) || !this.list) return;
+    if (!(await this.source().refresh?.()) || !this.list) return;
     await this.list.dismiss();
     await this.present();
   }

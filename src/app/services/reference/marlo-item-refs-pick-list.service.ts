@@ -22,7 +22,7 @@ export class MarloItemRefsPickListService {
     quoteMode = false,
   ): Promise<PickListRefreshPackage<ContractVariationItemReference>> {
     const contract = await this.contractOf(variationUuid);
-    if (contract && !skipServerCall) await this.download(contract, quoteMode);
+    if (contract && !skipServerCall) await this.download(contract.uuid, quoteMode);
     const items = await this.contracts.getItemReferencesForVariations([variationUuid]);
     const refreshed = (await this.contractOf(variationUuid))?.variationsRefreshed;
     return new PickListRefreshPackage(this.buildPickListItems(items), refreshed, items);
@@ -35,12 +35,11 @@ export class MarloItemRefsPickListService {
     );
   }
 
-  private async download(contract: Contract, quoteMode: boolean): Promise<void> {
-    try {
-      await this.refreshes.refreshVariations(contract, 'Item References', quoteMode);
-    } catch (error) {
-      this.toasts.reportError(error);
-    }
+  /** Downloads the items of all variations of a contract. If that fails, shows an error. */
+  async download(contractUuid: string, quoteMode?: boolean): Promise<void> {
+    const contract = await this.contracts.getOne(contractUuid, { skipChildCollections: true });
+    if (!contract) return;
+    await this.refreshes.refreshVariations(contract, 'Item References', quoteMode).catch(this.toasts.reportError);
   }
 
   private async contractOf(variationUuid: string): Promise<Contract | null> {

@@ -1,5 +1,5 @@
 import { computed, inject, Service, signal } from '@angular/core';
-import { FieldOptions, type RefreshableOptions } from '../../../components/mlo-select/field-options';
+import { FieldOptions, type SelectOptions } from '../../../components/mlo-select/field-options';
 import { ContractType } from '../../../infrastructure/enums/orders';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { ciEquals } from '../../../infrastructure/utils/text';
@@ -44,8 +44,8 @@ export class EntryChoices {
     const contracts = this.allContracts() ?? [];
     return this.useMinorWorks() ? contracts.filter(contract => kindOf(contract) === this.contractFilter()) : contracts;
   });
-  readonly contractOptions: RefreshableOptions = {
-    options: computed(() => this.allContracts() && this.contractList.buildPickListItems(this.contracts(), true)),
+  readonly contractOptions: SelectOptions = {
+    options: () => this.allContracts() && this.contractList.buildPickListItems(this.contracts(), true),
     refresh: async () => {
       const contracts = await this.downloadContracts();
       if (contracts) this.allContracts.set(contracts);

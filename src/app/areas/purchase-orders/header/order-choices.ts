@@ -1,49 +1,39 @@
 import { inject, Service, signal } from '@angular/core';
+import { ContractChoices } from '../../../components/contract-choices';
 import { FieldOptions } from '../../../components/mlo-select/field-options';
 import { Network } from '../../../platform/network';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
-import type { Contract } from '../../../services/reference/contract';
-import { MarloContractService } from '../../../services/reference/marlo-contract.service';
-import { MarloContractsPickListService } from '../../../services/reference/marlo-contracts-pick-list.service';
 import { MarloSiteService } from '../../../services/reference/marlo-site.service';
 import { MarloSitesPickListService } from '../../../services/reference/marlo-sites-pick-list.service';
 import { MarloSupplierService } from '../../../services/reference/marlo-supplier.service';
 import { MarloSuppliersPickListService } from '../../../services/reference/marlo-suppliers-pick-list.service';
 import { MarloUnitsOfMeasurePickListService } from '../../../services/reference/marlo-units-of-measure-pick-list.service';
-import { MarloVariationsPickListService } from '../../../services/reference/marlo-variations-pick-list.service';
 import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
-import { EmptyListRetry } from '../../../services/reference/empty-list-retry';
 import { MarloPurchaseOrderService } from '../order/marlo-purchase-order.service';
 import { moveToContract, moveToVariation } from '../order/purchase-order-changes';
 import { deliveryAddressOf } from '../order/purchase-order-rules';
 
 /** Options for the fields of the order's header. Choosing one can change other parts of the order. */
 @Service({ autoProvided: false })
-export class OrderChoices {
+export class OrderChoices extends ContractChoices {
   private readonly companies = inject(MarloCompanyService);
-  private readonly contractStore = inject(MarloContractService);
   private readonly loader = inject(MarloLoaderService);
   private readonly network = inject(Network);
   private readonly orders = inject(MarloPurchaseOrderService);
-  private readonly emptyListRetry = inject(EmptyListRetry);
   private readonly siteStore = inject(MarloSiteService);
   private readonly supplierStore = inject(MarloSupplierService);
-  private readonly contractList = inject(MarloContractsPickListService);
   private readonly siteList = inject(MarloSitesPickListService);
   private readonly supplierList = inject(MarloSuppliersPickListService);
   private readonly unitList = inject(MarloUnitsOfMeasurePickListService);
-  private readonly variationList = inject(MarloVariationsPickListService);
   private readonly vatRateList = inject(MarloVatRatePickListService);
 
-  /** The contract whose variations and sites are offered. */
-  private contract: Contract | null = null;
+  /** The customer whose sites are offered. */
+  private accountReference?: string;
 
-  readonly contracts = new FieldOptions(skipServerCall => this.contractList.refreshPickList(skipServerCall));
-  readonly variations = new FieldOptions(skipServerCall => this.refreshVariations(skipServerCall));
   readonly suppliers = new FieldOptions(skipServerCall => this.supplierList.refreshPickList(skipServerCall));
   readonly sites = new FieldOptions(skipServerCall =>
-    this.siteList.refreshPickList(skipServerCall, this.contract?.accountReference),
+    this.siteList.refreshPickList(skipServerCall, this.accountReference),
   );
 
   /** The site that the address was last filled in from. */
@@ -66,10 +56,9 @@ export class OrderChoices {
 
   async contractChanged(contractId: string): Promise<void> {
     await this.loader.during('Checking Details...', async () => {
-      const contract = await this.offerChoicesOf(contractId);
+      const [contract, variationNumber] = await this.offerChoicesOf(contractId);
       if (!contract) return;
-      const hasMainVariation = this.variations.options()?.some(({ value }) => Number(value) === 0);
-      this.orders.edit(order => moveToContract(order, contract, hasMainVariation ? 0 : null));
+      this.orders.edit(order => moveToContract(order, contract, variationNumber));
       this.autoFillSiteId.set(contract.siteReference || null);
     });
   }
@@ -104,16 +93,11 @@ export class OrderChoices {
     });
   }
 
-  private async offerChoicesOf(contractId: string): Promise<Contract | null> {
-    this.contract = await this.contractStore.getOne(contractId, { skipChildCollections: true });
+  private async offerChoicesOf(contractId: string) {
     void this.suppliers.load(); // a new device has to download these first
+    const choices = await this.offerVariationsOf(contractId);
+    this.accountReference = choices[0]?.accountReference;
     void this.sites.load();
-    await this.variations.load();
-    return this.contract;
-  }
-
-  private refreshVariations(skipServerCall: boolean) {
-    const contractId = this.contract?.uuid ?? '';
-    return this.emptyListRetry.refresh(skip => this.variationList.refreshPickList(contractId, skip), skipServerCall);
+    return choices;
   }
 }

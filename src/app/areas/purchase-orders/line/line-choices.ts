@@ -1,9 +1,7 @@
-import { computed, inject, Service, signal, type WritableSignal } from '@angular/core';
-import { FieldOptions, type RefreshableOptions } from '../../../components/mlo-select/field-options';
+import { inject, Service, signal, type WritableSignal } from '@angular/core';
+import { FieldOptions, type SelectOptions } from '../../../components/mlo-select/field-options';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
-import { MarloContractRefreshService } from '../../../services/reference/marlo-contract-refresh.service';
-import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloItemRefsPickListService } from '../../../services/reference/marlo-item-refs-pick-list.service';
 import { MarloUnitsOfMeasurePickListService } from '../../../services/reference/marlo-units-of-measure-pick-list.service';
 import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
@@ -16,8 +14,6 @@ import { type LineFacts, withTotals } from '../order/purchase-order-line-rules';
 @Service({ autoProvided: false })
 export class LineChoices {
   private readonly companies = inject(MarloCompanyService);
-  private readonly contracts = inject(MarloContractService);
-  private readonly refreshes = inject(MarloContractRefreshService);
   private readonly factsLoader = inject(LineFactsLoader);
   private readonly itemRefList = inject(MarloItemRefsPickListService);
   private readonly toasts = inject(MarloToastsService);
@@ -31,14 +27,18 @@ export class LineChoices {
   readonly facts = signal<LineFacts | undefined>(undefined);
   readonly units = new FieldOptions(skipServerCall => this.unitList.refreshPickList(skipServerCall));
   private readonly vatRateOptions = signal<readonly PickListItem[]>([]);
-  readonly vatRates: RefreshableOptions = { options: this.vatRateOptions, refresh: () => this.refreshVatRates() };
-  readonly items: RefreshableOptions = {
-    options: computed(() => {
+  readonly vatRates: SelectOptions = { options: this.vatRateOptions, refresh: () => this.refreshVatRates() };
+  readonly items: SelectOptions = {
+    options: () => {
       const wantsAll = !this.companies.serverSupports('purchaseOrders');
       const items = this.facts()?.itemReferences ?? [];
       return this.itemRefList.buildPickListItems(items.filter(item => wantsAll || item.allowPurchaseOrderPostings));
-    }),
-    refresh: () => this.refreshItems(),
+    },
+    refresh: async () => {
+      await this.itemRefList.download(this.line().contractId);
+      await this.readAgain();
+      return true;
+    },
   };
 
   async load(order: PurchaseOrder, line: WritableSignal<PurchaseOrderLine>): Promise<void> {
@@ -52,14 +52,6 @@ export class LineChoices {
     const hasNew = await this.factsLoader.fetchMissingRates();
     if (hasNew) await this.read();
     return hasNew;
-  }
-
-  /** Also downloads a missing variation. If that fails, shows the error and offers the stored items. */
-  private async refreshItems(): Promise<boolean> {
-    const contract = await this.contracts.getOne(this.line().contractId, { skipChildCollections: true });
-    if (contract) await this.refreshes.refreshVariations(contract, 'Item References').catch(this.toasts.reportError);
-    await this.readAgain();
-    return true;
   }
 
   private async refreshVatRates(): Promise<boolean> {

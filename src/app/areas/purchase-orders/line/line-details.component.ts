@@ -4,7 +4,7 @@ import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/ml
 import { MarloFormFieldComponent } from '../../../components/mlo-form-field.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MarloInputComponent } from '../../../components/mlo-input/mlo-input.component';
-import type { RefreshableOptions } from '../../../components/mlo-select/field-options';
+import type { SelectOptions } from '../../../components/mlo-select/field-options';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { plantDurationDescriptions } from '../../../infrastructure/enums/orders';
 import { withChanges } from '../../../infrastructure/utils/changes';
@@ -56,14 +56,14 @@ export class LineDetailsComponent {
     () => plantDurationDescriptions[this.line().itemPlantDuration ?? 0],
   );
   /** Units of hire periods are in no list: only the cost item names them. */
-  protected readonly units: RefreshableOptions = {
-    options: computed(() => {
+  protected readonly units: SelectOptions = {
+    options: () => {
       const units = this.choices.units.options() ?? [];
       const codes = new Set([this.item()?.unitOfMeasure ?? '', this.line().unitOfMeasure]);
       const unlisted = [...codes].filter(code => code && !units.some(({ value }) => value === code));
       const nameOf = (code: string) => (this.line()._isPlantHire ? this.plantDurationDescription() : code);
       return [...units, ...unlisted.map(code => new PickListItem(code, nameOf(code)))];
-    }),
+    },
     refresh: () => this.choices.units.refresh(),
   };
 

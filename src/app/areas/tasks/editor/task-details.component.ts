@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, model } from '@angular/core';
 import { IonCheckbox, IonProgressBar, IonSpinner } from '@ionic/angular';
 import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
+import { MarloFormFieldComponent } from '../../../components/mlo-form-field.component';
 import { MarloInputComponent } from '../../../components/mlo-input/mlo-input.component';
 import type { FieldOptions } from '../../../components/mlo-select/field-options';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
@@ -23,6 +24,7 @@ import { TaskLinks } from './task-links';
     IonProgressBar,
     IonSpinner,
     MarloDatePickerComponent,
+    MarloFormFieldComponent,
     MarloInputComponent,
     MarloSelectComponent,
   ],

@@ -12,6 +12,7 @@ import {
 } from '@ionic/angular';
 import { MarloActionPickerService } from '../../../components/mlo-action-picker/marlo-action-picker.service';
 import { MarloCountedTextComponent } from '../../../components/mlo-counted-text.component';
+import { MarloFormFieldComponent } from '../../../components/mlo-form-field.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { FieldOptions } from '../../../components/mlo-select/field-options';
 import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-segments.component';
@@ -50,6 +51,7 @@ type TaskSegment = 'details' | 'repeat' | 'text' | 'address';
     IonTitle,
     IonToolbar,
     MarloCountedTextComponent,
+    MarloFormFieldComponent,
     MarloIconComponent,
     MarloSegmentsComponent,
     TaskDetailsComponent,

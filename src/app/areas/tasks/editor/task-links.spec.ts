@@ -40,8 +40,8 @@ beforeEach(async () => {
 });
 
 it('offers the stored options, and shows no error if the download fails', () => {
-  expect(links.variationPickList()!.map(({ value }) => value)).toEqual([0, 1, 2]);
-  expect(links.itemRefPickList()!.map(({ value }) => value)).toEqual(['STEEL', 'PAINT']);
+  expect(links.variationOptions.options()!.map(({ value }) => value)).toEqual([0, 1, 2]);
+  expect(links.itemOptions.options()!.map(({ value }) => value)).toEqual(['STEEL', 'PAINT']);
   expect([answer.mock.calls.length, error.mock.calls.length]).toEqual([1, 0]);
 });
 

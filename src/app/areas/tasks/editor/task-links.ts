@@ -1,5 +1,5 @@
-import { computed, inject, Service, signal } from '@angular/core';
-import type { PulledField } from '../../../components/mlo-select/field-options';
+import { inject, Service, signal } from '@angular/core';
+import type { SelectOptions } from '../../../components/mlo-select/field-options';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
@@ -9,7 +9,6 @@ import { MarloContractRefreshService } from '../../../services/reference/marlo-c
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloItemRefsPickListService } from '../../../services/reference/marlo-item-refs-pick-list.service';
 import { MarloVariationsPickListService } from '../../../services/reference/marlo-variations-pick-list.service';
-import { PickListRefreshPackage } from '../../../services/reference/pick-list-refresh-package';
 import { EmptyListRetry } from '../../../services/reference/empty-list-retry';
 import type { OpenTaskList } from '../list/open-task-list';
 import type { Task } from '../task/task';
@@ -31,13 +30,28 @@ export class TaskLinks {
   private variationNumber: number | null = null;
   private readonly variations = signal<readonly ContractVariation[] | undefined>(undefined);
   private readonly items = signal<readonly ContractVariationItemReference[] | undefined>(undefined);
-  /** None while they are being read. */
-  readonly variationPickList = computed(
-    () => this.variations() && this.variationList.buildPickListItems(this.variations()!),
-  );
-  readonly itemRefPickList = computed(() => this.items() && this.itemRefList.buildPickListItems(this.items()!));
   /** Whether the items of a newly chosen variation are still loading. The task can't be saved until then. */
   readonly isChanging = signal(false);
+
+  readonly variationOptions: SelectOptions = {
+    options: () => this.variations() && this.variationList.buildPickListItems(this.variations()!),
+    refresh: async () => {
+      const refresh = this.variationList.refreshPickList(this.contractUuid, false, true);
+      const refreshed = await refresh.catch(this.toasts.reportError);
+      if (refreshed) this.variations.set(refreshed.rawCollection);
+      return !!refreshed;
+    },
+  };
+  readonly itemOptions: SelectOptions = {
+    options: () => (this.isChanging() ? undefined : this.items() && this.itemRefList.buildPickListItems(this.items()!)),
+    refresh: async () => {
+      const variation = this.variationOf(this.variationNumber);
+      if (!variation) return false;
+      const refreshed = await this.itemRefList.refreshPickList(variation.uuid, false, this.isQuotation);
+      this.items.set(refreshed.rawCollection);
+      return true;
+    },
+  };
 
   isOffered({ nestedSection, compNew }: Task, list: OpenTaskList): boolean {
     return (
@@ -59,24 +73,6 @@ export class TaskLinks {
     this.variationNumber = variationNumber;
     this.items.set(await this.itemsOf(variationNumber));
     await this.freshen();
-  }
-
-  /** Refreshes the open list of variations. If that fails, showing the error also closes the list. */
-  async refreshLinkVariations(field: PulledField): Promise<void> {
-    const refresh = this.variationList.refreshPickList(this.contractUuid, false, true);
-    const refreshed = await refresh.catch(this.toasts.reportError);
-    if (!refreshed) return;
-    this.variations.set(refreshed.rawCollection);
-    await field.updateOptions(refreshed);
-  }
-
-  /** Refreshes the open list of items. */
-  async refreshLinkItemRefs(field: PulledField): Promise<void> {
-    const variation = this.variationOf(this.variationNumber);
-    if (!variation) return;
-    const refreshed = await this.itemRefList.refreshPickList(variation.uuid, false, this.isQuotation);
-    this.items.set(refreshed.rawCollection);
-    await field.updateOptions(new PickListRefreshPackage(refreshed.options));
   }
 
   /**

@@ -4,6 +4,7 @@ import { BoundTextDirective } from '../../../components/bound-text.directive';
 import { MarloAnimationService } from '../../../components/marlo-animation.service';
 import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
 import { MarloDocumentHeaderComponent } from '../../../components/mlo-document-header/mlo-document-header.component';
+import { MarloFormFieldComponent } from '../../../components/mlo-form-field.component';
 import { MarloProblemBarComponent } from '../../../components/mlo-problem-bar/mlo-problem-bar.component';
 import { requiredError, type Problem } from '../../../components/mlo-problem-bar/problem';
 import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-segments.component';
@@ -37,6 +38,7 @@ import { TimeSheetStore } from '../sheet/time-sheet-store';
     IonToolbar,
     MarloDatePickerComponent,
     MarloDocumentHeaderComponent,
+    MarloFormFieldComponent,
     MarloProblemBarComponent,
     MarloSegmentsComponent,
     MarloSelectComponent,

@@ -3,6 +3,7 @@ import { IonButton, IonInput, IonSkeletonText } from '@ionic/angular';
 import { BoundNumberDirective } from '../../../components/bound-number.directive';
 import { MarloAnimationService } from '../../../components/marlo-animation.service';
 import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
+import { MarloFormFieldComponent } from '../../../components/mlo-form-field.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { pickedDay } from '../../../infrastructure/utils/dates';
@@ -10,7 +11,7 @@ import { html } from '../../../infrastructure/utils/html';
 import { penniesAsText } from '../../../infrastructure/utils/money';
 import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
-import { PickListItem, type PickListValue } from '../../../services/reference/pick-list-item';
+import { PickListItem } from '../../../services/reference/pick-list-item';
 import { canAmendRate, lacksPayCode, showPayCodes } from '../sheet/pay-rules';
 import { PaymentType, type TimeSheet, type TimeSheetLine } from '../sheet/time-sheet';
 import { withFields, withItem, withPayCode, withPayType } from '../sheet/time-sheet-line-changes';
@@ -28,6 +29,7 @@ import { MarloTimeCalculatorComponent, type WorkedHours } from './mlo-time-calcu
     IonInput,
     IonSkeletonText,
     MarloDatePickerComponent,
+    MarloFormFieldComponent,
     MarloIconComponent,
     MarloSelectComponent,
   ],
@@ -58,20 +60,6 @@ export class TimeSheetLineDetailsComponent {
     Reference <br />- Site Reference`;
   protected readonly variationPrompt = html`Choosing a different Variation will reset the following items: <br />- Item
     Reference <br />- Unit of Measure`;
-
-  /** Shows the line's own value even if it is no longer offered. */
-  protected readonly contractPickList = computed(() => {
-    const { contractId, contractNumber } = this.line();
-    return withCurrentValue(this.choices.contracts.options(), contractId, contractNumber);
-  });
-  protected readonly variationPickList = computed(() => {
-    const { variationNumber } = this.line();
-    return withCurrentValue(this.choices.variations.options(), variationNumber, String(variationNumber));
-  });
-  protected readonly itemRefPickList = computed(() => {
-    const { itemReference, description } = this.line();
-    return withCurrentValue(this.choices.itemRefPickList(), itemReference, `${itemReference} - ${description}`);
-  });
 
   protected readonly showPayCodes = computed(() => showPayCodes(this.facts()));
   protected readonly lacksPayCode = computed(() => lacksPayCode(this.line(), this.facts()));
@@ -133,13 +121,4 @@ export class TimeSheetLineDetailsComponent {
     const { data } = await modal.onWillDismiss<WorkedHours>();
     if (data) this.edit({ hours: data.diff, startTime: data.start, endTime: data.end });
   }
-}
-
-function withCurrentValue(
-  options: readonly PickListItem[] | undefined,
-  held: PickListValue | null,
-  description: string,
-): readonly PickListItem[] | undefined {
-  const isOffered = held === null || held === '' || options?.some(({ value }) => String(value) === String(held));
-  return isOffered ? options : [...(options ?? []), new PickListItem(held, description)];
 }
