@@ -48,8 +48,25 @@ test('axe-core finds no fault on the main screens', async ({ page }) => {
   await page.locator('app-order-row').first().waitFor();
   await check('orders to deliver');
 
+  await open('Contracts', 'app-contract-row');
+  await page.locator('app-contract-row', { hasText: 'Q1042' }).click();
+  await page.locator('mlo-task').first().waitFor();
+  await check('tasks');
+
+  await open('Document List', 'app-approval-row');
+  await check('approvals');
+  await page.locator('app-approval-row').first().locator('ion-item').click();
+  await check('list of actions');
+  await pressBackKey(page);
+
   await open('Opportunities', 'mlo-op-details');
   await check('opportunities');
   await page.locator('mlo-op-details').nth(1).click();
   await check('opportunity');
+  await pressBackKey(page);
+
+  await open('My Diary', 'mlo-event-schedule button');
+  await check('diary');
+  await page.locator('mlo-event-schedule button').first().click();
+  await check('diary entry');
 });

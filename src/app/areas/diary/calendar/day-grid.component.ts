@@ -5,12 +5,13 @@ import type { DiaryEntry } from '../entry/diary-entry';
 import { commonOptions, eventOf } from './calendar-events';
 import { scrollTimeOfDay } from './week';
 
-/** A calendar of an entry's day. */
+/** A calendar of an entry's day. Screen readers skip it, as the entry's details say the same. */
 @Component({
   selector: 'app-day-grid',
   template: '',
   styleUrl: './diary-calendar.css',
   encapsulation: ViewEncapsulation.None, // the calendar creates its own elements
+  host: { 'aria-hidden': 'true' },
 })
 export class DayGridComponent implements OnInit, OnDestroy {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
