@@ -46,7 +46,7 @@ export class AppComponent {
       // A modal that is still opening counts too. Otherwise it would open on the page that the user returns to.
       const topmost = Array.from(document.querySelectorAll<HTMLIonModalElement>(`ion-modal, ${openOverlay}`)).at(-1);
       if (!topmost) next();
-      else if (topmost.matches('ion-modal, ion-popover')) void topmost.dismiss(); // if it may close
+      else if (topmost.matches('ion-modal, ion-popover')) void topmost.dismiss(); // unless the user wants to stay
     });
     backButton.subscribeWithPriority(belowThePages, () => {
       if (!this.outlet().canGoBack()) this.leaveFirstPage();

@@ -20,9 +20,10 @@ export const waitForStartUp: CanActivateFn = async (_, { url }) => {
   const companies = inject(MarloCompanyService);
   const identity = inject(MarloIdentityService);
   const startUp = inject(StartUp);
-  if (startUp.state() === 'starting') await startUp.run(); // joins the run that the app began with
-  const hasCompany = !identity.identity() || !!companies.currentCompany(); // not if a sign-in was cut off
-  return (startUp.state() === 'ready' && access.isOpen() && hasCompany) || router.parseUrl('/home'); // which says why
+  if (startUp.state() === 'starting') await startUp.run(); // joins the run that `AppComponent` has started
+  const hasCompany = !identity.identity() || !!companies.currentCompany(); // none after an interrupted sign-in
+  // The home page explains why the app can't be used.
+  return (startUp.state() === 'ready' && access.isOpen() && hasCompany) || router.parseUrl('/home');
 };
 
 /** Starts up again whenever the user returns to the home page. */

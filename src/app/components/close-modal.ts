@@ -23,7 +23,7 @@ export function confirmBeforeModalCloses(mayClose: () => Promise<boolean>): void
   afterNextRender(() => (dialog.closest('ion-modal')!.canDismiss = mayClose));
 }
 
-/** Lets the back key and other components close the small dialog around a value, but asks before changes are lost. */
+/** Like `confirmBeforeModalCloses`, for dialogs that edit a single field. Only asks if there are changes. */
 export function confirmBeforeValueIsLost(hasChanges: () => boolean): void {
   const alerts = inject(MarloAlertService);
   confirmBeforeModalCloses(joinWhileBusy(async () => !hasChanges() || alerts.askToLeaveField()));

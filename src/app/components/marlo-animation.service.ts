@@ -16,8 +16,9 @@ export class MarloAnimationService {
       if (!this.app.appSettings().nudgeSlidingItems || !sliding || isMoving(sliding)) return;
       const { disabled } = sliding;
       const options = Array.from(sliding.querySelectorAll('ion-item-options'));
-      sliding.disabled = true; // no swipe during the hint
-      for (const side of options) side.inert = true; // and no tap on an option that the row uncovers
+      // During the hint, the row can't be swiped, and the options that it uncovers can't be tapped.
+      sliding.disabled = true;
+      for (const side of options) side.inert = true;
       sliding.classList.add('nudged');
       setTimeout(() => {
         sliding.classList.remove('nudged');

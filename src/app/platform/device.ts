@@ -11,7 +11,7 @@ export interface DeviceInformation {
 
 declare global {
   interface Window {
-    /** From `cordova-plugin-device`. Capacitor's own plug-in doesn't tell the serial number. */
+    /** From `cordova-plugin-device`. Capacitor's own plug-in doesn't provide the serial number. */
     device?: Omit<DeviceInformation, 'osVersion'> & { version: string };
   }
 }

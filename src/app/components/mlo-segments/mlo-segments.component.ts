@@ -6,9 +6,7 @@ export interface Segment<T> {
   readonly text: string;
 }
 
-/**
- * A choice between a few options that are all visible, such as the parts of a page. The page then scrolls to its top.
- */
+/** A choice between a few visible options, such as the parts of a page. Choosing one scrolls the page to its top. */
 @Component({
   selector: 'mlo-segments',
   imports: [IonLabel, IonSegment, IonSegmentButton],

@@ -27,7 +27,7 @@ export function localDay(value: Date | string | null | undefined): string {
   return formatDate(value, 'yyyy-MM-dd');
 }
 
-/** The picked date, or the old text for the same day: the calendar writes days in a form of its own. */
+/** Keeps the old text if the same day is picked again. The calendar formats it differently, which is not a change. */
 export function pickedDay(old: string, picked: string | null): string {
   return localDay(picked) === localDay(old) ? old : (picked ?? '');
 }

@@ -27,7 +27,7 @@ it('ignores the errors of binary fractions', () => {
   expect(compare(2, 3)).toBe(-1);
 });
 
-it('reads figures that arrive as text, but guesses nothing', () => {
+it('reads numbers that arrive as text, and returns NaN for any other text', () => {
   expect([12.5, '12.50', '1,234.50', '-1,234,567'].map(readFigure)).toEqual([12.5, 12.5, 1234.5, -1_234_567]);
   expect([null, undefined, '', '12,50', 'on request'].map(readFigure)).toEqual(Array(5).fill(NaN));
 });

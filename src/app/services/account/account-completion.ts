@@ -25,7 +25,7 @@ export class AccountCompletion {
   private readonly toasts = inject(MarloToastsService);
   private readonly whoAmI = inject(MarloWhoAmIService);
 
-  /** Access tokens of the users whose back office need not be asked for its version again. */
+  /** Access tokens with which the version has been requested since the app was opened. */
   private readonly versionChecks = new Set<string>();
 
   async run(): Promise<void> {
@@ -42,7 +42,7 @@ export class AccountCompletion {
     const { isSameUser } = this.contexts.capture();
     if (lacksRights && !(await this.whoAmI.refresh())) return;
     if (lacksCompanies) await this.companyDownload.refresh();
-    // Elsewhere, rights and company must not change under the user. The next start-up uses what has been stored.
+    // On other pages, rights and company must not change while the user is working. They do at the next start-up.
     if (!isSameUser() || !this.router.url.startsWith('/home')) return;
     const [company, ...others] = this.companies.companies();
     if (lacksCompanies && company && !others.length) {

@@ -31,7 +31,7 @@ beforeEach(() => {
   startUp = TestBed.inject(StartUp);
 });
 
-it('tells the user if it fails, and keeps everybody waiting until another attempt succeeds', async () => {
+it('shows an error if it fails, and is not ready until another attempt succeeds', async () => {
   vi.spyOn(console, 'error').mockReturnValue();
   const ready = vi.fn();
   void startUp.whenReady().then(ready);
@@ -44,7 +44,7 @@ it('tells the user if it fails, and keeps everybody waiting until another attemp
   expect([startUp.state(), ready.mock.calls.length, startPush.mock.calls.length]).toEqual(['ready', 1, 1]);
 });
 
-it('has to finish again after the user has returned to the home page', async () => {
+it('is not ready while it runs again', async () => {
   await startUp.run();
   const loaded = Promise.withResolvers<void>();
   init.mockReturnValueOnce(loaded.promise);

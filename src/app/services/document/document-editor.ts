@@ -33,7 +33,7 @@ export abstract class DocumentEditor<T extends StoredDocument> {
   private readonly open = signal<Open<T> | undefined>(undefined);
   /** The last save: resolves to true if the document was stored and may be closed. */
   private storing?: Promise<boolean>;
-  /** The user left the page during the last save, so it must not close another one. */
+  /** The user is already leaving the page. A save that ends now must not close the next one. */
   private isLeaving = false;
 
   /** Stays set after the document is closed, until the next one is opened. */
@@ -61,7 +61,7 @@ export abstract class DocumentEditor<T extends StoredDocument> {
   protected abstract writeNote(draft: T, changes: Pick<DocumentChanges, 'note' | 'isQuery'>): void;
 
   /** Recalculates what depends on other data. Called when opening, after every change and again before saving. */
-  protected follow(document: T): T {
+  protected withDerivedValues(document: T): T {
     return document;
   }
 
@@ -75,7 +75,7 @@ export abstract class DocumentEditor<T extends StoredDocument> {
       this.store.withChildren(document),
       this.attachments.getKeysForDocument(document.uuid),
     ]);
-    const current = stored._hasBeenSent ? stored : this.follow(stored);
+    const current = stored._hasBeenSent ? stored : this.withDerivedValues(stored);
     this.open.set({ document: current, photos, asOpened: current });
   }
 
@@ -132,7 +132,7 @@ export abstract class DocumentEditor<T extends StoredDocument> {
   }
 
   private put(document: T, changes: Partial<Open<T>> = {}): void {
-    const changed = this.follow(marked(document, { _isDirty: true }));
+    const changed = this.withDerivedValues(marked(document, { _isDirty: true }));
     this.open.update(open => open && { ...open, ...changes, document: changed });
   }
 
@@ -143,7 +143,9 @@ export abstract class DocumentEditor<T extends StoredDocument> {
   }
 
   private async storeOpen(open: Open<T>): Promise<boolean> {
-    const saved = await this.store.saveEdited(this.follow(open.document), open.photos).catch(this.toasts.reportError);
+    const saved = await this.store
+      .saveEdited(this.withDerivedValues(open.document), open.photos)
+      .catch(this.toasts.reportError);
     if (!saved) return false;
     const isAsSaved = this.open() === open;
     if (isAsSaved) this.open.set({ ...open, document: saved, asOpened: saved });

@@ -27,9 +27,8 @@ export class DocumentNumbers {
   private readonly toasts = inject(MarloToastsService);
 
   /**
-   * Reserves the next number. On failure, shows an error and returns null. Also returns null if the user has left the
-   * page meanwhile; the company then gets the number back. With `isOptional`, a reply without a number is no failure:
-   * returns an empty string.
+   * Reserves the next number. On failure, shows an error and returns null. If the user has left the page meanwhile,
+   * releases the number and returns null. With `isOptional`, returns an empty string if the reply has no number.
    */
   async reserve(series: NumberSeries, company: Company, { isOptional = false } = {}): Promise<string | null> {
     const { name, next } = series;

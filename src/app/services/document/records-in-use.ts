@@ -2,7 +2,7 @@ import { TableName } from '../../infrastructure/enums/table-name';
 
 /*
  * SQL conditions for records that unsent documents refer to. They must not be deleted: downloaded again later, they would
- * get other keys. Null, which counts as false, if some documents don't name such a record.
+ * get other keys. Negate these conditions with `IS NOT TRUE`: they can be null instead of false.
  */
 
 const valuesInUnsent = (column: string, table: TableName) => `SELECT ${column} FROM ${table} WHERE hasBeenSent = 0`;
@@ -21,7 +21,7 @@ export const contractIsInUse = keyIn(
   valuesInLines('contractId', TableName.timeSheetLine, 'timeSheetUuid', TableName.timeSheet),
 );
 
-/** Of orders to deliver. */
+/** For purchase orders that deliveries can be recorded for. */
 export const orderIsInUse = keyIn(
   `${valuesInUnsent('purchaseOrderUuid', TableName.delivery)} AND isOffHirePlant = 0`,
   valuesInUnsent('purchaseOrderUuid', TableName.plantOnHireOutbox),

@@ -32,7 +32,6 @@ export interface SendResult {
   readonly outcome: SendOutcome;
 }
 
-/** Sends documents. */
 @Service()
 export class SendEngine {
   private readonly companies = inject(MarloCompanyService);

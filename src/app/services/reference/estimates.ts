@@ -47,7 +47,7 @@ export interface EstimatedLine {
 
 export const withinEstimates: EstimatedLine = { _costExceedsEstimate: false, _qtyExceedsEstimate: false };
 
-/** Whether a cost item's estimate is exceeded if this is used besides what the back office has booked. */
+/** Whether `used`, added to what the back office has booked, exceeds the estimate of a cost item. */
 export function compareWithEstimate(
   item: ContractVariationItemReference,
   used: Usage,

@@ -113,7 +113,7 @@ export function recordsMatchedBy<
   };
 }
 
-/** The stored rows except those that are in use although the list lacks them. `missing` holds the keys it lacks. */
+/** Excludes records that are still in use from the rows to replace. `missing` holds the keys that the list lacks. */
 export async function withoutUsed(
   table: Table<object>,
   stored: Rows,

@@ -158,7 +158,7 @@ it('logs a failure for the company that was current when the request was sent', 
 it.each([
   ['reply', (next: NextReply) => next],
   ['error', (next: NextReply) => next.fail(500)],
-])("drops an %s for a user who isn't signed in any more", async (_, plan) => {
+])('neither shows nor logs the %s to a request of a user who has signed out', async (_, plan) => {
   const { promise: signIn, resolve: complete } = Promise.withResolvers<void>();
   plan(server.next(Endpoint.getCompanies)).delay(signIn);
   const call = relay.call(Endpoint.getCompanies);

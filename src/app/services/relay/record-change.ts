@@ -36,7 +36,8 @@ export class NotConfirmed extends UserFacingError {
 export function savedVersionIn(reply: object, idName: string, versionName: string): { id: number; rowVersion: number } {
   const fields = reply as Record<string, unknown>;
   const [id, rowVersion] = [Number(fields[idName]), Number(fields[versionName])];
-  if (!id || !rowVersion) throw new LostReply('Server Error', "The server didn't say whether it was saved.");
+  if (!id || !rowVersion)
+    throw new LostReply('Server Error', "The server didn't confirm that your changes were saved.");
   return { id, rowVersion };
 }
 

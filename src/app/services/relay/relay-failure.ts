@@ -72,7 +72,7 @@ export function refusalIn(reply: RelayReply): UserFacingError | undefined {
   return unsuccessful(reply, details, text || undefined);
 }
 
-/** The error for a reply that reports no success. Without a status and a message, it doesn't report a refusal either. */
+/** The error for a reply that reports no success. Without a status and a message, the reply counts as lost. */
 export function unsuccessful(
   { statusCode, statusMessage }: Pick<RelayReply, 'statusCode' | 'statusMessage'>,
   details: Html | string,

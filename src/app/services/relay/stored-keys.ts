@@ -22,7 +22,7 @@ export class StoredKeys {
     return this.takeStored(...names) ?? uuid();
   }
 
-  /** The keys that have not been taken: of records that the list lacks. */
+  /** The keys that have not been taken: those of records that the list lacks. */
   get left(): string[] {
     return [...this.keys.values()].flat();
   }

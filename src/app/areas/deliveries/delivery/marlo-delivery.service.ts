@@ -20,7 +20,7 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
 
   /** Opens the delivery that the order has in the outbox, or a new one. */
   openFor(order: PurchaseOrderDocument): Promise<void> {
-    return this.openUnlessHeld(
+    return this.resumeOrOpen(
       ({ purchaseOrderUuid }) => purchaseOrderUuid === order.uuid,
       async () =>
         (await this.store.getUnsentForOrder(order.uuid)) ?? deliveryFor(order, await this.orders.getLines(order.uuid)),
@@ -29,7 +29,7 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
 
   /** Opens a delivery from the outbox. Its order may no longer be on the device. */
   openStored(delivery: Delivery): Promise<void> {
-    return this.openUnlessHeld(
+    return this.resumeOrOpen(
       ({ uuid }) => uuid === delivery.uuid,
       async () => {
         const details = delivery.details.length ? delivery.details : await this.getLinesOfOrder(delivery);
@@ -41,15 +41,15 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
     );
   }
 
-  /** Returns to the delivery that was open last if it has unsaved changes. Asks before another one replaces it. */
-  private async openUnlessHeld(
-    isWanted: (held: Delivery) => boolean,
+  /** Returns to the last open delivery if it has unsaved changes and is the wanted one. Asks before replacing it. */
+  private async resumeOrOpen(
+    isWanted: (unsaved: Delivery) => boolean,
     find: () => Promise<Delivery | undefined>,
   ): Promise<void> {
-    const held = (await this.holdsChanges()) ? this.current()! : undefined;
-    if (!held || !isWanted(held)) {
+    const unsaved = (await this.hasUnsavedChanges()) ? this.current()! : undefined;
+    if (!unsaved || !isWanted(unsaved)) {
       const delivery = await find();
-      if (!delivery || (held && !(await this.mayReplace(held)))) return;
+      if (!delivery || (unsaved && !(await this.mayReplace(unsaved)))) return;
       await this.setCurrent(delivery);
     }
     await this.tabs.open(TabsMode.deliveries, this.document);
@@ -62,7 +62,7 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
   }
 
   /** Hire is charged up to today, and a delivery can wait for days before it is sent. */
-  protected override follow(delivery: Delivery): Delivery {
+  protected override withDerivedValues(delivery: Delivery): Delivery {
     return withHireUpToToday(delivery);
   }
 
@@ -72,10 +72,10 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
   }
 
   /**
-   * Whether the delivery that was open last has unsaved changes. Of all ways to leave the tabs, only the back button
-   * discards them. They are void once the stored delivery has been sent or deleted, or another user has signed in.
+   * Whether the last open delivery has unsaved changes. Only the back button of its tabs discards them; other ways to
+   * leave keep them. They no longer count once the delivery has been sent or deleted, or another user has signed in.
    */
-  private async holdsChanges(): Promise<boolean> {
+  private async hasUnsavedChanges(): Promise<boolean> {
     const open = this.current();
     if (!open?._isDirty || !this.companies().some(({ uuid }) => uuid === open.companyUuid)) return false;
     const stored = await this.store.getOne(open.uuid, { skipChildCollections: true });

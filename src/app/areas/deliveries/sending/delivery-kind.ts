@@ -22,7 +22,7 @@ export class DeliveryKind extends DeliveryDocumentsKind {
     return this.editor.openStored(delivery);
   }
 
-  /** The system's back key keeps unsaved changes of a delivery, and sending it discards them. */
+  /** Asks about unsaved changes: the system's back key keeps them, but sending the delivery discards them. */
   override async prepare(deliveries: readonly Delivery[]): Promise<readonly Delivery[] | undefined> {
     const edited = deliveries.find(delivery => this.editor.isBeingEdited(delivery));
     const question = () => html`Delivery ${edited!.deliveryNumber} has changes that you have not saved. Send it without

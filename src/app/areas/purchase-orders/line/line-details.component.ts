@@ -76,29 +76,29 @@ export class LineDetailsComponent {
     getTotalClass(this.line(), this.facts().company, this.checksEstimates()),
   );
 
-  protected readonly quantityChanged = this.follow(withQuantity);
-  protected readonly editPrice = this.follow(withPrice);
-  protected readonly unitDiscountChanged = this.follow(withUnitDiscount);
-  protected readonly discountPercentChanged = this.follow(withDiscountPercent);
-  protected readonly discountChanged = this.follow(withDiscount);
-  protected readonly plantHireQtyChanged = this.follow(withHireQuantity);
-  protected readonly plantHireDurationChanged = this.follow(withHirePeriod);
-  protected readonly vatCodeChanged = this.follow(withVatCode);
-  protected readonly itemRefChanged = this.follow((line, code: string, facts) => {
+  protected readonly quantityChanged = this.createEdit(withQuantity);
+  protected readonly editPrice = this.createEdit(withPrice);
+  protected readonly unitDiscountChanged = this.createEdit(withUnitDiscount);
+  protected readonly discountPercentChanged = this.createEdit(withDiscountPercent);
+  protected readonly discountChanged = this.createEdit(withDiscount);
+  protected readonly plantHireQtyChanged = this.createEdit(withHireQuantity);
+  protected readonly plantHireDurationChanged = this.createEdit(withHirePeriod);
+  protected readonly vatCodeChanged = this.createEdit(withVatCode);
+  protected readonly itemRefChanged = this.createEdit((line, code: string, facts) => {
     const item = facts.itemReferences.find(({ itemReference }) => itemReference === code);
     return item ? withItem(line, item, facts) : line;
   });
-  protected readonly descriptionChanged = this.follow((line, description: string, { itemReferences }) =>
+  protected readonly descriptionChanged = this.createEdit((line, description: string, { itemReferences }) =>
     withChanges(line, { description: getLineDescription({ ...line, description }, itemReferences) }),
   );
-  protected readonly unitOfMeasureChanged = this.follow((line, unitOfMeasure: string) =>
+  protected readonly unitOfMeasureChanged = this.createEdit((line, unitOfMeasure: string) =>
     withChanges(line, { unitOfMeasure }),
   );
-  protected readonly dueDateChanged = this.follow((line, dueDate: string | null) =>
+  protected readonly dueDateChanged = this.createEdit((line, dueDate: string | null) =>
     localDay(dueDate) === localDay(line.dueDate) ? line : withChanges(line, { dueDate: dueDate ?? '' }),
   );
 
-  private follow<T>(change: (line: PurchaseOrderLine, value: T, facts: LineFacts) => PurchaseOrderLine) {
+  private createEdit<T>(change: (line: PurchaseOrderLine, value: T, facts: LineFacts) => PurchaseOrderLine) {
     return (value: T) => this.line.update(line => change(line, value, this.facts()));
   }
 }

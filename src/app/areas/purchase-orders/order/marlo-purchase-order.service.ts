@@ -88,7 +88,7 @@ export class MarloPurchaseOrderService extends DocumentEditor<PurchaseOrder> {
     order.note = note;
   }
 
-  protected override follow(order: PurchaseOrder): PurchaseOrder {
+  protected override withDerivedValues(order: PurchaseOrder): PurchaseOrder {
     return checkOrderWithinLimit(order, this.companies.currentCompany());
   }
 

@@ -23,7 +23,7 @@ export class MarloTimeSheetsService extends DocumentEditor<TimeSheet> {
 
   readonly currentTimeSheet = computed(() => {
     const sheet = this.current();
-    return sheet && this.follow(sheet);
+    return sheet && this.withDerivedValues(sheet);
   });
 
   /** A new sheet, neither stored nor open. Opening it makes the user its employee. */
@@ -64,7 +64,7 @@ export class MarloTimeSheetsService extends DocumentEditor<TimeSheet> {
   }
 
   /** A new sheet gets its employee late if the user opened it before the employees had been downloaded. */
-  protected override follow(sheet: TimeSheet): TimeSheet {
+  protected override withDerivedValues(sheet: TimeSheet): TimeSheet {
     return withChanges(sheet, {
       weekNumber: calculateWeekNumber(sheet.date),
       employeeId: sheet.employeeId || (sheet._isNew && this.user()?.uuid) || '',
