@@ -54,7 +54,7 @@ export class CompanySelectPage {
   protected readonly selectedCompanyUuid = computed(() => this.app.appSettings().selectedCompanyUuid);
 
   constructor() {
-    // If a sign-in was cut off, the companies may still be on their way.
+    // After an interrupted sign-in, the companies may still be downloading.
     effect(() => {
       this.companyService.companies();
       untracked(() => void this.init());

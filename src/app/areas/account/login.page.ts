@@ -116,7 +116,7 @@ export class LoginPage implements ViewDidEnter {
       if (!(await this.confirmLosingUnsent())) return;
       const say = (step: string) => this.progress.set(step);
       const isSetUp = await this.signIn.run(this.userLoginName(), this.activationCode(), say);
-      if (isSetUp) await this.navigation.navigateBack('/home'); // which starts up again for the new user
+      if (isSetUp) await this.navigation.navigateBack('/home'); // loads the new user's data
     } catch (error) {
       this.toasts.reportError(error);
     } finally {

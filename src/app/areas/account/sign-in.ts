@@ -20,8 +20,8 @@ import { MarloToastsService } from '../../services/overlays/marlo-toasts.service
 import { MarloRelayService } from '../../services/relay/marlo-relay.service';
 
 /**
- * Exchanges a password for a token, then replaces the data on the device with that of the new user. A user who signs in
- * again, because the old token has become invalid, keeps it.
+ * Exchanges a password for a token, then deletes the data of the previous user. Keeps it if the same user signs in
+ * again, for example because the old token has become invalid.
  */
 @Service()
 export class SignIn {
@@ -40,8 +40,8 @@ export class SignIn {
   private readonly whoAmI = inject(MarloWhoAmIService);
 
   /**
-   * Returns true if the user is set up. Otherwise the user has been told why, or has left the page in time. If it fails
-   * after the old data is gone, what has been stored is kept, and the home page fetches the rest.
+   * Returns true once the user is set up, and false after showing an error or if the user has left the page. If it
+   * fails after deleting the old data, the home page downloads what is missing.
    */
   async run(userLoginName: string, password: string, say: (progress: string) => void): Promise<boolean> {
     const { isSamePage } = this.contexts.capture();
@@ -82,7 +82,7 @@ export class SignIn {
 
     say('Checking your permissions...');
     if (!(await this.whoAmI.refresh())) return false;
-    const version = await this.relay.checkInstanceVersion({ suppressErrors: false }); // if null, home asks again
+    const version = await this.relay.checkInstanceVersion({ suppressErrors: false }); // home retries if null
     if (version)
       await this.identities.editIfStillSignedIn(identity.accessToken, draft => void (draft.instanceVersion = version));
 

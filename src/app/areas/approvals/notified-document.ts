@@ -5,9 +5,9 @@ import { type NotificationData, textIn } from '../../services/notifications/noti
 import type { Approval } from './document/approval';
 
 interface NotifiedDocuments {
-  /** More than one if the notification does not tell them apart: suppliers number their invoices themselves. */
+  /** Can be several: suppliers number their invoices themselves, so two of them may use the same number. */
   readonly documents: readonly Approval[];
-  /** False if they only have the same number, for example because the document has changed since. */
+  /** Whether type and amount match too. They don't if the document has changed since the notification. */
   readonly isExact: boolean;
 }
 
@@ -22,7 +22,7 @@ export function findNotified(approvals: readonly Approval[], data: NotificationD
   const exact = ofNumber.filter(
     approval =>
       stringEqualsIgnoreCase(approval.transactionType, transactionType) &&
-      !compare(amount, readFigure(approval.documentTotal)), // NaN, and so ignored, if either is no figure
+      !compare(amount, readFigure(approval.documentTotal)), // NaN, which counts as equal, if either is missing
   );
   return exact.length ? { documents: exact, isExact: true } : { documents: ofNumber, isExact: false };
 }

@@ -69,8 +69,8 @@ export class MarloApprovalFilesService {
   }
 
   /**
-   * Opens an attachment, after downloading it the first time. Further taps are ignored meanwhile. If the user has left
-   * the page by then, only keeps it for the next tap.
+   * Opens an attachment, after downloading it the first time. Ignores further taps meanwhile. If the user leaves the
+   * page, stores the attachment without opening it.
    */
   async open(file: ApprovalFileInfo, approval: Approval): Promise<void> {
     if (this.isBusy(file)) return;

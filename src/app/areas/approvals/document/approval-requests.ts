@@ -20,7 +20,7 @@ export const approvalList: RequestedList = {
 };
 
 export function noLongerWaiting(): UserFacingError {
-  return new UserFacingError('No Longer Waiting', 'Please refresh Approvals.');
+  return new UserFacingError('No Longer Waiting', 'This document has left your list. Please refresh Approvals.');
 }
 
 /**

@@ -140,7 +140,7 @@ it('removes the prepared order again if the recall is refused', async () => {
   expect([approvals.isBusy(approval), ask.mock.calls, tell.mock.calls]).toEqual([false, [], []]);
 });
 
-it('has the order in the outbox if the app is closed before the recall is answered', async () => {
+it('puts the order into the outbox before the recall is answered, since the app may be closed meanwhile', async () => {
   replies[Endpoint.performApprovalAction] = new Promise<object>(() => undefined);
   void recall();
   await vi.waitFor(() => expect(sent).toContain(Endpoint.performApprovalAction));

@@ -139,7 +139,7 @@ export class DocumentRecall {
     say('Matching external references...');
     const order = await this.merge(match.sourceDocument!, fromServer);
     this.companyOf(approval);
-    // In the outbox already: the app may be closed before the reply to the recall arrives.
+    // Stored before the recall is sent, since the app may be closed before the reply arrives.
     await this.orders.saveOne(match.sourceDocumentWasMultiContract ? order : asRecalled(order));
     return { ...match, sourceDocument: order };
   }
@@ -222,7 +222,7 @@ export class DocumentRecall {
   private async openOutbox(company: Company): Promise<void> {
     await this.navigation.navigateRoot('/home');
     await this.startUp.whenReady();
-    // A notification may have led the user to this company. The home page returns to the one chosen before.
+    // The home page restores the company in the settings. The order is in another one if a notification led there.
     this.companies.setCurrentCompanyById(company.id);
     await this.identities.findEmployee();
     this.outbox.mode.set(OutboxMode.outbox);

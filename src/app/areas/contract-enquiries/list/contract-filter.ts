@@ -77,7 +77,7 @@ export function contractNumberMatches(name: string, searchContract: string): boo
   return digits !== '' && Number(digits) === parseFloat(searchContract);
 }
 
-/** False for a contract without the date. A limit too long ago for a date, such as a million years, excludes nothing. */
+/** False for a contract without the date. Ignores a limit beyond the range of `Date`, such as a million years ago. */
 function isWithin(value: string | null, first: Date | null, end: Date | null = null): boolean {
   const date = readDate(value);
   return !!date && !(first && date < first) && !(end && date >= end);

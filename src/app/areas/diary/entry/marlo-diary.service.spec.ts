@@ -108,7 +108,7 @@ it('finds out whether a change was saved if its reply is lost, even after switch
   expect(office.map(({ purpose }) => purpose)).toEqual(['Ring Dora', 'Ring Carol']);
 });
 
-it('shows an unconfirmed change once the user has given up on it', async () => {
+it('downloads the diary when the user closes the editor after an unconfirmed change', async () => {
   const [entry] = diary.entries();
   const answer = answerList;
   isAnswerLost = true;
@@ -116,7 +116,7 @@ it('shows an unconfirmed change once the user has given up on it', async () => {
   const added = newEntry({ companyUuid: entry!.companyUuid, purpose: 'Ring Ben', entryType: 'CUSTOM_Call' });
   await expect(diary.perform(DiaryEntryAction.edit, added, {})).rejects.toThrow('You can try again');
   answerList = answer;
-  await diary.entryTapped(entry!); // closes without an outcome
+  await diary.entryTapped(entry!); // the editor closes without a result
   expect(diary.entries().map(({ purpose }) => purpose)).toEqual(['Ring Ann', 'Ring Ben']);
 });
 

@@ -121,7 +121,7 @@ export class MarloOpportunitiesDataService extends CompanyRecords<Opportunity> {
 
   /**
    * Failures only show a plain toast, as the user can go on with the stored data. Sends both requests at once: on a
-   * connection that carries nothing, each takes two minutes to fail.
+   * dead connection, each takes two minutes to fail.
    */
   private async download(): Promise<void> {
     const { uuid } = this.companies.requireCurrentCompany();

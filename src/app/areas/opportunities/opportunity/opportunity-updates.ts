@@ -12,7 +12,7 @@ import { Refusal } from '../../../services/relay/relay-failure';
 import { MarloOpportunitiesDataService } from './marlo-opportunities-data.service';
 import { isSaved, updateRequest } from './opportunity-request';
 
-/** The diary shows their names. */
+/** Includes the diary, which shows the names of opportunities. */
 const listsOfOpportunities = [Endpoint.getOpportunities, Endpoint.getDiaryEntries];
 
 /** Saves and deletes opportunities in the back office. */

@@ -239,5 +239,5 @@ it('does not send an off-hire whose plant is no longer on hire, and tells the us
   await download(recordOf(5, { details: [lineOf(501)] }));
   expect(String(warning.mock.lastCall)).toContain('Delivery D5');
   expect(await kind.prepare(await store.getAll())).toEqual([]);
-  expect(String(tell.mock.lastCall)).toContain('Delivery D5 is not sent');
+  expect(String(tell.mock.lastCall)).toContain('Delivery D5 will not be sent');
 });

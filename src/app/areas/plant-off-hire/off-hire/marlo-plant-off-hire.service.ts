@@ -47,7 +47,7 @@ export class MarloPlantOffHireService {
 
   /** Updates the off-hires in the outbox, and the open one, from the stored plant on hire. */
   async renewUnsent(): Promise<void> {
-    if (this.pageLock.isLocked()) return; // they are being sent, and must stay as they were sent
+    if (this.pageLock.isLocked()) return; // off-hires must not change while they are being sent
     const records = new Map((await this.onHire.getAll()).map(record => [keyOf(record), record]));
     const renew = (offHire: Delivery) => {
       const record = records.get(keyOf(offHire));

@@ -75,8 +75,8 @@ function recordOf({ deliveryNote, details, ...entry }: OnHireEntry, stored?: Del
 }
 
 /**
- * The back office raises the version when it counts an off-hire. Of one that was moved to Sent Items by hand, it may have
- * counted the quantities before.
+ * Whether plant stays locked after a download. The lock ends when the back office has counted the off-hire, which
+ * raises the version. One moved to Sent Items by hand may have been counted before, so any download ends its lock.
  */
 function staysLocked(
   stored: Delivery,

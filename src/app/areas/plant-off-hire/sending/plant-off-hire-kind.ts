@@ -31,8 +31,8 @@ export class PlantOffHireKind extends DeliveryDocumentsKind {
       const numbers = empty.map(({ deliveryNumber }) => deliveryNumber).join(', ');
       await this.alerts.tell(
         'Nothing to Off-Hire',
-        html`The Plant Off-Hire of Delivery ${numbers} is not sent, because it has no quantity.<br /><br />Please enter one,
-          or delete it from the Outbox.`,
+        html`The Plant Off-Hire of Delivery ${numbers} will not be sent, because it has no quantity.<br /><br />Please
+          enter one, or delete it from the Outbox.`,
       );
     }
     return offHires.filter(takesPlantOff);

@@ -88,7 +88,7 @@ export class AccountRefresh {
     say('Saving Account Details...');
     const isAccepted = reply.statusCode === RelayResponseStatusCode.success;
     if (!isAccepted || !(await this.identities.updateWhoAmIDetails(reply)))
-      throw new Error(reply.statusMessage || 'The server does not say who you are');
+      throw new Error(reply.statusMessage || "The server didn't return your account details");
   }
 
   /** Errors are not shown here: `start` shows one for the whole refresh. */
