@@ -39,4 +39,18 @@ export class LineFactsLoader {
       elsewhere: addHours(otherSheets, besides),
     };
   }
+
+  /** The cost rates of the items that lines are booked to, by the `uuid` of the line. */
+  async costRatesOf(lines: readonly TimeSheetLine[]): Promise<Map<string, number>> {
+    const rates = new Map<string, number>();
+    for (const [contractId, booked] of Map.groupBy(lines, line => line.contractId)) {
+      const variations = await this.contracts.getVariationsForContract(contractId);
+      for (const { uuid, variationNumber, itemReference } of booked) {
+        const items = variations.find(({ number }) => number === variationNumber)?.itemReferences;
+        const item = items?.find(known => known.itemReference === itemReference);
+        if (item) rates.set(uuid, item.costRate);
+      }
+    }
+    return rates;
+  }
 }

@@ -7,7 +7,9 @@ import { type Html, htmlAsText } from '../../../infrastructure/utils/html';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import { MarloTabsService } from '../../../services/document/marlo-tabs.service';
+import { Contract, ContractVariation, ContractVariationItemReference } from '../../../services/reference/contract';
 import { Employee, employeeTable, PayCode, payCodeTable } from '../../../services/reference/employee';
+import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloTimeSheetsService } from './marlo-time-sheets.service';
 import { TimeSheet, TimeSheetLine } from './time-sheet';
 import { TimeSheetStore } from './time-sheet-store';
@@ -74,7 +76,7 @@ it.each([
 it("recalculates the lines at the new employee's rates when a sheet passes to somebody else", async () => {
   const payCodes = [a(PayCode, { payCode: 1, rate: 16.4 }), a(PayCode, { payCode: 7, rate: 1 })];
   await TestBed.inject(MarloDatabaseService).executeTogether([
-    ...employeeTable.replace([a(Employee, { uuid: 'ellie' })]),
+    ...employeeTable.replace([a(Employee, { uuid: 'ellie' }), a(Employee, { uuid: 'luca' })]),
     ...payCodeTable.replaceChildren('ellie', payCodes),
   ]);
   const worked = aLine({ employeeId: 'ben', payCode: 1, rate: 27.4, total: 219.2 });
@@ -89,6 +91,13 @@ it("recalculates the lines at the new employee's rates when a sheet passes to so
       { employeeId: 'ellie', payCode: null, rate: null },
     ],
   });
+
+  // Without pay codes or a rate of his own, he is paid by the cost item.
+  const gang = a(ContractVariationItemReference, { itemReference: 'GANG', costRate: 19.5 });
+  const mainWorks = a(ContractVariation, { itemReferences: [gang] });
+  await TestBed.inject(MarloContractService).saveOne(a(Contract, { uuid: 'school', variations: [mainWorks] }));
+  await sheets.changeEmployee('luca');
+  expect(sheets.currentTimeSheet()!.lines[2]).toMatchObject({ employeeId: 'luca', rate: 19.5, total: 156 });
 });
 
 it('adds up what other unsent time sheets of the company use of the items of a variation', async () => {

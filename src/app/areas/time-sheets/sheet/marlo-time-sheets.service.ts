@@ -7,6 +7,7 @@ import { MarloIdentityService } from '../../../services/account/marlo-identity.s
 import { DocumentEditor, type DocumentDescription } from '../../../services/document/document-editor';
 import type { DocumentChanges } from '../../../services/document/open-document';
 import { MarloEmployeeService } from '../../../services/reference/marlo-employee.service';
+import { LineFactsLoader } from './line-facts';
 import { calculateWeekNumber } from './tax-week';
 import { TimeSheet } from './time-sheet';
 import { reassigned } from './time-sheet-line-changes';
@@ -19,6 +20,7 @@ export class MarloTimeSheetsService extends DocumentEditor<TimeSheet> {
   private readonly companies = inject(MarloCompanyService);
   private readonly user = inject(MarloIdentityService).userEmployeeRecord;
   private readonly employees = inject(MarloEmployeeService);
+  private readonly lineFacts = inject(LineFactsLoader);
   protected readonly store = inject(TimeSheetStore);
 
   readonly currentTimeSheet = computed(() => {
@@ -44,9 +46,10 @@ export class MarloTimeSheetsService extends DocumentEditor<TimeSheet> {
   async changeEmployee(employeeId: string): Promise<void> {
     const isOfGang = this.companies.currentCompany()!.gangTimeSheetsAllowed;
     const worker = isOfGang ? null : await this.employees.getOne(employeeId);
+    const costRates = await this.lineFacts.costRatesOf(worker ? this.current()!.lines : []);
     this.edit(sheet => {
       sheet.employeeId = employeeId;
-      if (worker) sheet.lines = sheet.lines.map(line => reassigned(line, worker));
+      if (worker) sheet.lines = sheet.lines.map(line => reassigned(line, worker, costRates.get(line.uuid)));
     });
   }
 

@@ -67,13 +67,16 @@ export function withEmployee(line: TimeSheetLine, employeeId: string, facts: Lin
   return withUsualPay(isPaidByItem(facts.employee) ? withUsualItem(moved, facts) : moved, facts);
 }
 
-/** Passes finished work on to another employee: at their own rate, and for the same pay code if they have it. */
-export function reassigned(line: TimeSheetLine, employee: Employee): TimeSheetLine {
+/**
+ * Passes finished work on to another employee: at their own rate or else that of the cost item, and for the same pay
+ * code if they have it.
+ */
+export function reassigned(line: TimeSheetLine, employee: Employee, costRate?: number): TimeSheetLine {
   const moved = withChanges(line, { employeeId: employee.uuid });
   const sameCode = payCodeOf(moved, employee);
   if (sameCode && !hasFixedRate(sameCode)) return moved; // the user has entered the amount
   const payCode = sameCode ?? usualPayCodeFor(line.paymentType, employee);
-  const rate = (hasPayCodes(employee) ? payCode?.rate : ownRateOf(employee)) ?? null;
+  const rate = (hasPayCodes(employee) ? payCode?.rate : (ownRateOf(employee) ?? costRate)) ?? null;
   const paid = withChanges(moved, { payCode: payCode?.payCode ?? null, rate });
   return withChanges(paid, { total: calculateLineTotal(paid) });
 }
