@@ -1,6 +1,6 @@
 /*
- * The back office calculates in whole pence, and without the app's own code, so that it notices when the app is a penny
- * out.
+ * The practice back office calculates in whole pence. It doesn't use the app's code, so that it notices if the app is a
+ * penny out.
  */
 
 /** An order's amount in whole pence. Rounds the value as it is stored: 1.005, which is slightly less, gives 100. */
@@ -18,8 +18,8 @@ export function add(quantity: number | null | undefined, more: number): number {
 }
 
 /**
- * Wages in whole pence. Half a penny is rounded up, so it multiplies the digits, without binary fractions. Hours such as
- * 50 minutes have endless decimals: `cutOff` is what the missing ones can amount to.
+ * Wages in whole pence, with half a penny rounded up. Multiplies integers, since binary fractions can fall just below
+ * the half. Hours such as 50 minutes have endless decimals: `cutOff` is the most that the missing ones can amount to.
  */
 export function wagesInPence(hours: number, rate: number): number {
   const [scale, penny] = [8, 10n ** 14n];

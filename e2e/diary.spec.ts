@@ -185,7 +185,10 @@ test('landscape orientation shows the week, in which entries can be dragged', as
   await expect(event).toBeVisible();
 });
 
-test('larger text keeps the day on the screen, and the lines of the week whole', async ({ page, server }) => {
+test('after a change of text size, the schedule shows the same day and the week cuts no line in half', async ({
+  page,
+  server,
+}) => {
   const purpose = 'Walk the roof with the scaffolder and agree the loading bays';
   keep(
     server,

@@ -58,7 +58,7 @@ test('a notification opens the approval of an order, with the app open or closed
   push.tap(approval, '2');
   await expect(approvals(page)).toBeVisible();
   await expect(alert(page)).toContainText('Reject');
-  push.send(diaryEntryOf(2)); // following it also closes the question: that is about the first company
+  push.send(diaryEntryOf(2)); // for another company, so opening it closes the question
   await alert(page).getByRole('button', { name: 'Open Diary' }).click();
   await expect(page.locator('app-my-diary')).toBeVisible();
   await expect(alert(page)).toHaveCount(0);
@@ -149,7 +149,7 @@ test('an order that waits for its number is not opened after a notification has 
   await expect(toast(page)).toHaveCount(0);
 });
 
-test('a notification leads away from a request that gets no reply, and from a list of actions', async ({
+test('a tapped notification opens its page while a request gets no reply, or a list of actions is open', async ({
   page,
   server,
 }) => {
@@ -192,7 +192,7 @@ test('notifications open diary entries, opportunities and tasks, but not deleted
   push.send(about('5', { OpporID: '601' }));
   await answer(page, 'Open Opportunity');
   await expect(page.locator('mlo-opportunity-editor')).toContainText('0000000812');
-  push.tap(about('5', { OpporID: '1' })); // deleted since
+  push.tap(about('5', { OpporID: '1' })); // deleted in the meantime
   await expect(toast(page)).toContainText('Opportunity Not Found');
   await closeToast(page);
 

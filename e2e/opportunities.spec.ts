@@ -163,7 +163,7 @@ test('the back key does not leave a page on which a dialog is opening', async ({
       await new Promise(resolve => setTimeout(resolve));
       document.dispatchEvent(new CustomEvent('backbutton'));
     });
-  await page.waitForTimeout(500); // a page that is left too early takes as long to close
+  await page.waitForTimeout(500); // if the app left the page, the URL would have changed by then
   await expect(page).toHaveURL(/opportunities/);
 });
 

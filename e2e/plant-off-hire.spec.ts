@@ -44,7 +44,7 @@ test('a user takes part of the plant off hire, sends that, and can take off the 
   const save = offHire(page).getByRole('button', { name: 'Save' });
   await save.click();
   await expect(toast(page)).toContainText("You don't appear to have Off-Hired anything");
-  await closeToast(page); // until it is gone, it keeps the focus
+  await closeToast(page); // it keeps the focus until it is closed
 
   const digger = line(page, '13-tonne excavator');
   const quantity = digger.getByLabel('Qty Off Hiring');

@@ -203,7 +203,7 @@ test('only "Done" saves the changes to a line', async ({ page }) => {
   await done(page).click();
   await rows(page).click();
   await editor(page).waitFor({ state: 'attached' });
-  await pressBackKey(page); // closes the editor, not the order, although the editor is only just opening
+  await pressBackKey(page); // must close the editor that is just opening, not the order
   await expect(editor(page)).toHaveCount(0);
   await rows(page).click();
   await editor(page).getByRole('button', { name: 'Cancel' }).click(); // nothing has been changed

@@ -79,7 +79,7 @@ test('contract and supplier fill in the other fields of a new order', async ({ p
   await choose(page, 'Contract', 'Q1042');
   await expect(header(page).getByRole('button', { name: 'Variation: Main contract works' })).toBeVisible();
   await choose(page, 'Supplier', 'Calder Aggregates Ltd');
-  sendSites(); // nothing but their own field waits for them
+  sendSites(); // only the "Alternate Site" field waits for them
   await header(page).getByRole('switch', { name: 'Send Email?' }).click();
   await expect(header(page).getByLabel('Email Address')).toHaveValue('weighbridge@calderaggregates.example');
   await expect(bar.locator('ion-label div')).toHaveText(['At least one Line is required']);

@@ -248,7 +248,7 @@ test('missing fields are reported, and a refused time sheet keeps its photos', a
     /^There is already a Time Sheet in the Outbox for Tom Barker \(you\)/,
   );
   await page.getByRole('button', { name: 'Processing Date:' }).click();
-  // The same day again, which is no change to ask about.
+  // Confirming the same day is no change: the app must not ask whether to save it.
   await page.getByRole('button', { name: /^(OK|Select)$/ }).click();
   await page.locator('ion-header:visible').getByRole('button', { name: 'Back' }).click();
   await list(page).getByRole('button', { name: 'back' }).click();

@@ -106,7 +106,7 @@ export class TaskListPage implements ViewWillEnter, ViewDidLeave {
   protected readonly range = linkedSignal({ source: this.view, computation: (): GanttRange => 'month' });
   private readonly once = skipWhileBusy();
   private isShown = false;
-  /** From a notification. None once the user has opened a task. */
+  /** The task that a notification is about, until the user opens a task. */
   private taskToOpenId = this.list.taskToOpenId;
 
   constructor() {

@@ -48,7 +48,7 @@ export class Contract {
   /** Creates a contract from a reply of the back office. */
   static fromServerResponse(entry: ContractEntry, companyUuid: string, refreshed: string): Contract {
     const own = { uuid: uuid(), companyUuid, variationsRefreshed: refreshed };
-    const contract = complete(contractTable.read(contractTable.write(storedFieldsOf(entry, own))));
+    const contract = setCompanyFields(contractTable.read(contractTable.write(storedFieldsOf(entry, own))));
     contract.variations = (entry.variations ?? []).map(variation => ContractVariation.fromServerResponse(variation));
     return contract;
   }
@@ -126,7 +126,7 @@ export function storedFieldsOf(entry: ContractEntry, own: OwnFields): Given<Cont
 }
 
 /** Sets the fields that depend on the company. */
-export function complete(contract: Contract, company?: Company): Contract {
+export function setCompanyFields(contract: Contract, company?: Company): Contract {
   const prefix = company?.useMinorWorks && contract.contractType && prefixes[contract.contractType];
   contract.displayText = (prefix || '') + contract.contractNumber;
   if (company?.uuid === contract.companyUuid) contract.variationsRefreshed ??= listRefreshed(contract, company);

@@ -5,7 +5,7 @@ import { ContractProjectStatus } from '../../infrastructure/enums/orders';
 import { CompanyRecords, firstOf } from '../account/company-records';
 import { ListStore } from '../relay/list-store';
 import {
-  complete,
+  setCompanyFields,
   type Contract,
   contractTable,
   type ContractVariation,
@@ -110,7 +110,9 @@ export class MarloContractService extends CompanyRecords<Contract> {
 
   private async read(rows: Rows, reading: ContractQuery): Promise<Contract[]> {
     const company = this.companies.currentCompany();
-    const contracts = (await this.database.read(contractTable, rows)).map(contract => complete(contract, company));
+    const contracts = (await this.database.read(contractTable, rows)).map(contract =>
+      setCompanyFields(contract, company),
+    );
     if (reading.skipChildCollections) return contracts;
     const byUuid = new Map(contracts.map(contract => [contract.uuid, contract]));
     for (const variation of await this.readVariations([...byUuid.keys()], reading))

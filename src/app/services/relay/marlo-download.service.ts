@@ -29,7 +29,7 @@ export interface RequestOptions extends DownloadOptions {
 }
 
 /** A running request for a list. */
-interface Fetch {
+interface PendingRequest {
   readonly endpoint: Endpoint;
   /** A record of the list has changed in the back office since it was requested. */
   isOutdated: boolean;
@@ -50,7 +50,7 @@ export class MarloDownloadService {
   private readonly store = inject(ListStore);
   private readonly toasts = inject(MarloToastsService);
   private readonly underWay = new Map<string, Run>();
-  private readonly fetches = new Set<Fetch>();
+  private readonly pendingRequests = new Set<PendingRequest>();
 
   /**
    * Downloads and stores a list of the current company, or joins a running download of it. Rejects if that fails or the
@@ -84,7 +84,7 @@ export class MarloDownloadService {
 
   /** Repeats running requests for these lists. Call it after something else has changed them in the back office. */
   invalidate(lists: readonly Endpoint[]): void {
-    for (const fetch of this.fetches) fetch.isOutdated ||= lists.includes(fetch.endpoint);
+    for (const pending of this.pendingRequests) pending.isOutdated ||= lists.includes(pending.endpoint);
   }
 
   /** Fetches a list without storing it. Handles errors like `download`. */
@@ -104,18 +104,18 @@ export class MarloDownloadService {
 
   private start<Entry>(name: string, list: DownloadedList<Entry> | DownloadedLists, company: Company): Run {
     const lists = 'lists' in list ? list.lists : [list as StoredList<never>];
-    const work = this.repeatIfOutdated(list, fetch => this.refresh(list, lists, company, fetch));
+    const work = this.repeatIfOutdated(list, pending => this.refresh(list, lists, company, pending));
     const run = { quiet: work.finally(() => this.underWay.delete(name)) };
     this.underWay.set(name, run);
     return run;
   }
 
-  private async repeatIfOutdated<T>(list: ListRequest, work: (fetch: Fetch) => Promise<T>): Promise<T> {
-    const fetch = { endpoint: list.endpoint, isOutdated: false };
-    this.fetches.add(fetch);
-    const [outcome] = await Promise.allSettled([work(fetch)]);
-    this.fetches.delete(fetch);
-    if (fetch.isOutdated) return this.repeatIfOutdated(list, work);
+  private async repeatIfOutdated<T>(list: ListRequest, work: (pending: PendingRequest) => Promise<T>): Promise<T> {
+    const pending = { endpoint: list.endpoint, isOutdated: false };
+    this.pendingRequests.add(pending);
+    const [outcome] = await Promise.allSettled([work(pending)]);
+    this.pendingRequests.delete(pending);
+    if (pending.isOutdated) return this.repeatIfOutdated(list, work);
     if (outcome.status === 'rejected') throw outcome.reason;
     return outcome.value;
   }
@@ -124,11 +124,11 @@ export class MarloDownloadService {
     request: ListRequest & Pick<DownloadedLists, 'stamp'>,
     lists: readonly StoredList<never>[],
     company: Company,
-    fetch: Fetch,
+    pending: PendingRequest,
   ): Promise<void> {
     const askedAt = new Date().toISOString();
     const reply = await this.ask(request, company);
-    if (fetch.isOutdated) return;
+    if (pending.isOutdated) return;
     const given = lists.map(list => ({ rows: list.rows, entries: entriesOf<never>(request, list, reply) }));
     await this.store.store(company, request.stamp ? { [request.stamp]: askedAt } : {}, async keysOf => {
       const made = given.map(({ rows, entries }) => rows(entries, { company, askedAt, keysOf }));

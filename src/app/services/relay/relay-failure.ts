@@ -92,14 +92,14 @@ export function communicationFailure(error: unknown): UserFacingError {
 
   const { status } = error;
   const Failure = uncertainStatuses.includes(status) ? LostReply : UserFacingError;
-  const said = wordsOf(error);
+  const said = serverMessageIn(error);
   if (!said) return new Failure(title, html`${status} - ${errorDescriptions.get(status) ?? serverFault}`);
   const advice = status === HttpStatusCode.unauthorised ? ' Try logging in again.' : '';
   return new Failure(title, `${status} - ${said}${advice}`);
 }
 
 /** Extracts "No." from `{"Message":"No."}`. Returns text without a colon unchanged. */
-function wordsOf({ error }: HttpFailure): string {
+function serverMessageIn({ error }: HttpFailure): string {
   const sent = error.slice(0, longestText).trim();
   const said = sent.includes(':') ? sent.slice(sent.indexOf(':')).replace(/[:"'{}]/g, '') : sent;
   // Proxies send an HTML page, which is no use to the user.

@@ -23,7 +23,7 @@ export class LineChoices {
   private order!: PurchaseOrder;
   private line!: WritableSignal<PurchaseOrderLine>;
 
-  /** None until the stored data has been read. */
+  /** Undefined until the stored data has been read. */
   readonly facts = signal<LineFacts | undefined>(undefined);
   readonly units = new FieldOptions(skipServerCall => this.unitList.refreshPickList(skipServerCall));
   private readonly vatRateOptions = signal<readonly PickListItem[]>([]);

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { MarloProblemBarComponent } from '../../../components/mlo-problem-bar/mlo-problem-bar.component';
 import type { Problem } from '../../../components/mlo-problem-bar/problem';
-import { type ProblemField, toldAfterSaving } from '../order/order-problems';
+import { type ProblemField, shownAfterSaving } from '../order/order-problems';
 import { problemsOf } from '../order/problems-of';
 import type { PurchaseOrder } from '../order/purchase-order';
 
@@ -21,7 +21,7 @@ export class MarloPurchaseOrderValidationBarComponent {
 
   /** Uses one colour for all problems: an order with missing data can't be sent, even if the rest could be approved. */
   protected readonly problems = computed(() => {
-    const problems = this.all().filter(({ field }) => !toldAfterSaving.includes(field));
+    const problems = this.all().filter(({ field }) => !shownAfterSaving.includes(field));
     const color = problems.some(problem => problem.color === 'danger') ? 'danger' : 'warning';
     const isNamed = (field: ProblemField) => this.mode() === 'header' || problemsOfLines.includes(field);
     return problems.map(({ field, text }) => ({ text: isNamed(field) ? text : '', color }) satisfies Problem);

@@ -10,7 +10,7 @@ import type { DocumentChanges } from '../../../services/document/open-document';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloSupplierService } from '../../../services/reference/marlo-supplier.service';
 import { LineFactsLoader } from './line-facts';
-import { findOrderProblems, toldAfterSaving } from './order-problems';
+import { findOrderProblems, shownAfterSaving } from './order-problems';
 import { PurchaseOrder, type PurchaseOrderLine } from './purchase-order';
 import { putLine } from './purchase-order-changes';
 import { checkIfLineExceedsEstimate } from './purchase-order-line-rules';
@@ -128,7 +128,7 @@ export class MarloPurchaseOrderService extends DocumentEditor<PurchaseOrder> {
       company: this.companies.currentCompany()!,
       approvalsAvailable: this.identities.mayUse('approvals'),
     };
-    const gaps = findOrderProblems(order, facts).filter(({ field }) => toldAfterSaving.includes(field));
+    const gaps = findOrderProblems(order, facts).filter(({ field }) => shownAfterSaving.includes(field));
     if (gaps.length) this.toasts.warning('Saved, but...', linesAsHtml(gaps.map(({ text }) => text).join('\n'), 2));
     else this.toasts.success('All Done!', `Purchase Order ${order.purchaseOrderNumber} saved successfully`);
   }

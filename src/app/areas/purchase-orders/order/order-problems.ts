@@ -30,13 +30,13 @@ export interface OrderProblem extends Problem {
   readonly blocks?: 'saving' | 'sending';
 }
 
-/** What the user can do after saving. Other problems are shown while the order is being edited. */
-export const toldAfterSaving: readonly ProblemField[] = ['P/O Number', 'Checked Status'];
+/** Problems that can be solved after saving, and are only shown then. Others are shown while the order is edited. */
+export const shownAfterSaving: readonly ProblemField[] = ['P/O Number', 'Checked Status'];
 
 export interface ProblemFacts {
   readonly company: Company;
   readonly approvalsAvailable: boolean;
-  /** The order's supplier; null if it isn't on the device. Without this, e-mail addresses are not checked. */
+  /** The order's supplier; null if it isn't on the device. If undefined, the e-mail address is not checked. */
   readonly supplier?: Supplier | null;
 }
 

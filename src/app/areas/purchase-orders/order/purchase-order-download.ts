@@ -111,7 +111,7 @@ export class PurchaseOrderDownload {
     const merged = await this.merge(order, fromServer);
     say('Saving changes...');
     const latest = await this.store.saveOne(merged);
-    await this.unconfirmed.forget([order.uuid]); // the order now is as it arrived
+    await this.unconfirmed.forget([order.uuid]); // the back office has the order
     return latest;
   }
 }

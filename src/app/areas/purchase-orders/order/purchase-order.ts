@@ -96,7 +96,7 @@ export class PurchaseOrderLine {
   quantity = 0;
   unitOfMeasure = '';
   price = 0;
-  /** More precise than shown and sent: correcting the quantity of a large line must not cost a penny. */
+  /** More precise than shown and sent. Otherwise, changing the quantity could put the discount a penny out. */
   discountPercent = 0;
   discount = 0;
   unitDiscount = 0;

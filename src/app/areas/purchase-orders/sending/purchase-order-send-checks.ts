@@ -18,7 +18,7 @@ export function findObstacle(
   const facts = { company, approvalsAvailable: !!alone?.approvalsAvailable };
   const blocking = orders
     .flatMap(order => findOrderProblems(order, facts).map(problem => ({ ...problem, order })))
-    .filter(({ blocks, field }) => blocks && field !== 'Checked Status'); // which is checked by `findUncheckedEmails`
+    .filter(({ blocks, field }) => blocks && field !== 'Checked Status'); // see `findUncheckedEmails`
   const lacking = (what: string) => ({
     title: "Can't Send",
     text: `${alone ? 'This Purchase Order' : 'One or more Purchase Orders'} has no ${what}`,
@@ -29,7 +29,7 @@ export function findObstacle(
 
   const obstacles: [ProblemField, Obstacle][] = [
     ['Lines', lacking('Lines')],
-    ['P/O Number', lacking('P/O Number')], // by which the back office recognises an order that is sent twice
+    ['P/O Number', lacking('P/O Number')], // tells the back office if an order is sent twice
     ['Cost Items', wrong('At least one Line requires attention.')],
     ['Cost', exceeding('cost')],
     ['Quantity', exceeding('quantity')],

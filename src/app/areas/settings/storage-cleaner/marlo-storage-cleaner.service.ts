@@ -25,7 +25,7 @@ import { TaskStore } from '../../tasks/list/task-store';
 import { TimeSheetStore } from '../../time-sheets/sheet/time-sheet-store';
 import type { CleanUpChoice, CompanyCleanUpSetting } from './company-clean-up-setting';
 
-/** The back office may have locked the account: the user's own record says so. */
+/** The user's own employee record must stay: it says whether the account is locked. */
 const isUser = `staffReference COLLATE NOCASE IN (SELECT brimleyUserId FROM ${TableName.identity})`;
 const isDefaultContract = `uuid IN (SELECT defaultContractId FROM ${TableName.company})`;
 

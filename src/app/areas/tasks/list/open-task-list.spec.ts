@@ -137,7 +137,7 @@ describe('a new list', () => {
   const stored = async () => (await database.executeSQL('SELECT taskItemNumber FROM Contract'))[0]!['taskItemNumber'];
   const reopened = () => TestBed.runInInjectionContext(() => new OpenTaskList());
 
-  it('is created once, and found by a page that was opened before the reply', async () => {
+  it('is created only once, and shown by pages that were opened before the reply', async () => {
     const list = await openList(null);
     const { promise, resolve } = Promise.withResolvers();
     answer.mockReturnValueOnce(promise);
@@ -155,7 +155,7 @@ describe('a new list', () => {
     expect([afterwards.taskListId(), await stored()]).toEqual([90, 90]);
   });
 
-  it('is reported as missing if the reply has no number', async () => {
+  it('counts as not created if the reply has no number', async () => {
     const list = await openList(null);
     answer.mockReturnValue({ statusCode: 0, contracts: [] });
     await expect(list.createTaskList()).rejects.toThrow('failed to create');

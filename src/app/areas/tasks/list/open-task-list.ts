@@ -69,12 +69,12 @@ export class OpenTaskList {
     await this.read();
   }
 
-  /** Looks for a list that the document has got after it was read. Waits for one that is being created. */
+  /** Looks for a list that was created after the document was read. Waits for one that is being created. */
   async findTaskList(): Promise<void> {
     this.setTaskListId(await this.creation.findNumber(this.opened()));
   }
 
-  /** Creates a task list in the back office if there is none yet. Rejects if none results. */
+  /** Creates a task list in the back office if there is none yet. Rejects if that fails. */
   async createTaskList(): Promise<void> {
     this.setTaskListId(await this.creation.create(this.company, this.opened()));
   }
@@ -98,8 +98,8 @@ export class OpenTaskList {
   }
 
   /**
-   * Saves a task in the back office. Rejects if that fails. The list shows the task at once: if it can't be downloaded
-   * again, users would otherwise add a new task a second time.
+   * Saves a task in the back office. Rejects if that fails. The list shows the task at once. Otherwise, users might add
+   * a new task again if the next download fails.
    */
   async sendChangeToBrimley(task: Task, state?: ChangeState<Task>): Promise<void> {
     this.needsRefresh = true;

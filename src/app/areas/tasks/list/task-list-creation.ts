@@ -10,7 +10,7 @@ import type { ChangeState } from '../../../services/relay/record-change';
 import type { TaskList } from '../../../services/task-lists/marlo-tasks.service';
 import { TaskUpdates } from './task-updates';
 
-/** Creates task lists. A request goes on when its page is left, and is joined when the document is opened again. */
+/** Creates task lists. Users can leave the page meanwhile: if they return, it waits for the same request. */
 @Service()
 export class TaskListCreation {
   private readonly database = inject(MarloDatabaseService);
@@ -18,7 +18,7 @@ export class TaskListCreation {
   private readonly toasts = inject(MarloToastsService);
   private readonly updates = inject(TaskUpdates);
 
-  /** Both by the `uuid` of the document. */
+  /** Both maps have the `uuid` of the document as their key. */
   private readonly underWay = new Map<string, Promise<number>>();
   private readonly changeStates = new Map<string, ChangeState<number>>();
 

@@ -16,9 +16,9 @@ import { isSaved, listSourceOf, taskSourceOf, toDTO } from '../task/task-request
 import type { TaskTree } from '../task/task-tree';
 import { taskListRequest } from './task-store';
 
-/** The diary shows tasks too. */
+/** Includes the diary, which shows tasks too. */
 const listsOfTasks = [Endpoint.getTasksForDocument, Endpoint.getDiaryEntries];
-/** They contain the numbers of the documents' task lists. */
+/** Contracts and opportunities contain the number of their task list. */
 const listsOfDocuments = [Endpoint.getContracts, Endpoint.getOpportunities];
 
 /** The company, list and level of a task that is saved or deleted. */

@@ -107,7 +107,7 @@ export class TimeSheetHeaderPage {
     return known?.description ?? 'this employee';
   });
 
-  /** Each time: employees may have been downloaded in another tab. */
+  /** Runs at every visit, since employees may have been downloaded in another tab. */
   ionViewWillEnter(): void {
     void this.employees.load();
   }

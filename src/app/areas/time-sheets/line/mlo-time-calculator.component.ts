@@ -63,7 +63,7 @@ export class MarloTimeCalculatorComponent {
 
   readonly start = input('');
   readonly end = input('');
-  /** The day of the work: nights in which the clocks change are longer or shorter. */
+  /** The day of the work. A night in which the clocks change is an hour longer or shorter. */
   readonly date = input.required<string>();
 
   protected readonly period = linkedSignal(() => periodOf(this.start(), this.end()));

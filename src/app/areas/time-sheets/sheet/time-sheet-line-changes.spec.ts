@@ -98,7 +98,7 @@ it('updates the line when another item, employee or pay code is chosen', () => {
   });
 });
 
-it('takes the rate of the code that the line has after a change of pay type', () => {
+it('changes the rate if the pay code has another one for the new pay type', () => {
   const choosing = factsOf(onPayroll);
   const byDefault = { ...choosing, company: a(Company, { timeSheetsAlwaysUseDefaultRates: true }) };
   const overtime = aLine({ payCode: 2, rate: 36 });

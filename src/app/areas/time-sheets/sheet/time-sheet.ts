@@ -70,7 +70,7 @@ export class TimeSheetLine {
   startTime = '';
   endTime = '';
 
-  /** As typed; but hours calculated from times, such as 0.3333333333333333, have two decimals. */
+  /** Typed hours are shown unchanged. Calculated ones, such as 0.3333333333333333, are rounded to two decimals. */
   get shownHours(): number | null {
     const { hours } = this;
     return hours === null || hours === withoutNoise(hours) ? hours : roundTo(hours);
