@@ -82,8 +82,8 @@ export class GalleryPage {
       'Remove',
       'danger',
     );
-    const open = this.document();
-    if (agrees && open) open.edit({ photos: open.photos.filter(({ uuid }) => !this.selected().has(uuid)) });
+    const document = this.document();
+    if (agrees && document) document.edit({ photos: document.photos.filter(({ uuid }) => !this.selected().has(uuid)) });
   }
 
   protected showHelp(): Promise<void> {
@@ -96,19 +96,23 @@ export class GalleryPage {
   }
 
   private async addFrom(source: PictureSource): Promise<void> {
-    const opened = this.document();
+    const documentBefore = this.document();
     const context = this.contexts.capture();
     const imageData = await this.loaders.during(`Handing off to ${this.device}...`, say =>
       this.camera.getAndResizePicture(source, say),
     );
     if (!imageData) return;
-    const open = this.document();
-    if (!context.isSamePage() || !open || open.uuid !== opened?.uuid) {
+    const document = this.document();
+    if (!context.isSamePage() || !document || document.uuid !== documentBefore?.uuid) {
       this.toasts.warning('Picture Not Added', 'The document was closed before the picture was ready.');
       return;
     }
-    const photo = withChanges(new Photo(), { documentType: open.photosType, documentUuid: open.uuid, imageData });
-    open.edit({ photos: [...open.photos, photo] });
+    const photo = withChanges(new Photo(), {
+      documentType: document.photosType,
+      documentUuid: document.uuid,
+      imageData,
+    });
+    document.edit({ photos: [...document.photos, photo] });
   }
 
   private select({ uuid }: Photo, isSelected: boolean): void {

@@ -3,8 +3,9 @@ import { IonButton, IonButtons } from '@ionic/angular';
 import { MarloCloseButtonComponent } from '../../components/mlo-close-button/mlo-close-button.component';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
 
-const fitted = 1;
-const closest = 5;
+/** The whole photo is visible. */
+const minZoom = 1;
+const maxZoom = 5;
 
 /** A full-screen photo. Its modal needs the CSS class "mlo-transparent". */
 @Component({
@@ -34,13 +35,13 @@ export class ImagePreviewPage {
   /** A JPEG data URL. */
   readonly dataURI = input('');
 
-  /** Zoom factor; at 1 the whole photo is visible. */
-  protected readonly ratio = signal(fitted);
+  /** Zoom factor. */
+  protected readonly ratio = signal(minZoom);
   private fingerDistance = 0;
 
   protected zoom(zoomIn: boolean): void {
     const { clientWidth, clientHeight } = this.view().nativeElement;
-    this.zoomTo(zoomIn ? closest : fitted, clientWidth / 2, clientHeight / 2);
+    this.zoomTo(zoomIn ? maxZoom : minZoom, clientWidth / 2, clientHeight / 2);
   }
 
   /** Two fingers zoom. Native scrolling handles a single finger. */
@@ -60,7 +61,7 @@ export class ImagePreviewPage {
   /** Zooms around this point of the view, which stays in place. */
   private zoomTo(ratio: number, x: number, y: number): void {
     const view = this.view().nativeElement;
-    const next = Math.min(Math.max(ratio, fitted), closest);
+    const next = Math.min(Math.max(ratio, minZoom), maxZoom);
     const growth = next / this.ratio();
     const left = (view.scrollLeft + x) * growth - x;
     const top = (view.scrollTop + y) * growth - y;

@@ -22,7 +22,7 @@ export interface MenuGroup {
 export function menuFor(user: MarloIdentityService, isOpen: boolean): MenuGroup[] {
   const hasTasks = user.mayUse('tasks');
   const hasTimeSheets = user.isOffered('timeSheets');
-  // Even without a company or a recent back office, so that the outbox can always be opened.
+  // Checks only the user's rights, so that the outbox opens without a company and with an old back office.
   const hasOrders = user.hasRightTo('purchaseOrders') || user.hasRightTo('deliveries');
   const hasEnquiries = user.mayUse('contractEnquiries');
   const groups: MenuGroup[] = [

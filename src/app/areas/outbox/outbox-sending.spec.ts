@@ -170,7 +170,7 @@ async function storedOnDevice(): Promise<string[]> {
   return [...orders.map(order => order.purchaseOrderNumber), ...[...arrived, ...goneBack].map(({ uuid }) => uuid)];
 }
 
-/** Moves orders to Sent Items that the back office reports as existing, as the user is told to. */
+/** Does what the error message advises: moves orders that the back office already has to Sent Items. */
 async function moveAcceptedOrders({ actions, lists, reasons }: App): Promise<void> {
   const known = reasons().flatMap(reason => /Order (\d+) already exists/.exec(reason)?.[1] ?? []);
   for (const { kind, items } of lists.available()) {

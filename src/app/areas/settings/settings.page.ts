@@ -97,15 +97,15 @@ export class SettingsPage implements ViewDidEnter, ViewDidLeave {
   }
 
   protected showRelayErrors(): Promise<void> {
-    return this.cover(RelayErrorsPage);
+    return this.openDialog(RelayErrorsPage);
   }
 
   protected trashStorage(): Promise<void> {
-    return this.cover(StorageCleanerPage, { mode: StorageCleanerMode.trash });
+    return this.openDialog(StorageCleanerPage, { mode: StorageCleanerMode.trash });
   }
 
   /** Opens a dialog, and reads the error log again afterwards, as the user may have cleared it there. */
-  private async cover(component: Type<unknown>, props?: object): Promise<void> {
+  private async openDialog(component: Type<unknown>, props?: object): Promise<void> {
     await this.once(async () => {
       this.isCovered.set(true);
       await this.modals.show(component, props);

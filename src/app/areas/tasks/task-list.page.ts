@@ -90,8 +90,8 @@ export class TaskListPage implements ViewWillEnter, ViewDidLeave {
   );
 
   /** The `uuid`s of the expanded items. */
-  private readonly open = signal<ReadonlySet<string>>(new Set());
-  protected readonly rows = computed(() => this.list.tree()?.rows(this.open()));
+  private readonly expanded = signal<ReadonlySet<string>>(new Set());
+  protected readonly rows = computed(() => this.list.tree()?.rows(this.expanded()));
   protected readonly isEmpty = computed(() => !this.list.tree()?.tasks.length);
   protected readonly hasOnlyRoot = computed(() => (this.list.tree()?.tasks.length ?? 0) <= 1);
   protected readonly problems = computed(() => problemsOf(this.list.tree()));
@@ -160,7 +160,7 @@ export class TaskListPage implements ViewWillEnter, ViewDidLeave {
 
   /** Collapses all items and reloads the list, which stays visible. Items expanded meanwhile stay expanded. */
   protected readonly refresh = (): Promise<void> => {
-    this.open.set(new Set());
+    this.expanded.set(new Set());
     return this.reading(() => this.list.refresh());
   };
 
@@ -175,15 +175,15 @@ export class TaskListPage implements ViewWillEnter, ViewDidLeave {
 
   /** Collapsing an item also collapses everything below it. */
   protected toggle(task: Task): void {
-    this.open.update(open => {
-      if (!open.has(task.uuid)) return new Set([...open, task.uuid]);
-      const closed = new Set(
+    this.expanded.update(expanded => {
+      if (!expanded.has(task.uuid)) return new Set([...expanded, task.uuid]);
+      const collapsed = new Set(
         this.list
           .tree()!
           .withDescendants(task)
           .map(({ uuid }) => uuid),
       );
-      return new Set([...open].filter(uuid => !closed.has(uuid)));
+      return new Set([...expanded].filter(uuid => !collapsed.has(uuid)));
     });
   }
 
@@ -206,7 +206,7 @@ export class TaskListPage implements ViewWillEnter, ViewDidLeave {
 
   private async edit(work: () => Promise<boolean>): Promise<void> {
     this.taskToOpenId = undefined;
-    if (await this.once(work)) this.open.set(new Set());
+    if (await this.once(work)) this.expanded.set(new Set());
     if (this.list.needsRefresh) await this.reading(() => this.list.refresh());
   }
 

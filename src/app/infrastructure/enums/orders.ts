@@ -50,6 +50,7 @@ export type ContractType = (typeof ContractType)[keyof typeof ContractType];
 export const ContractProjectStatus = {
   declined: 1,
   quote: 2,
+  /** The work is in progress. */
   won: 3,
   complete: 4,
 } as const;

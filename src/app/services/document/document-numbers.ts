@@ -13,9 +13,9 @@ import { MarloRelayService } from '../relay/marlo-relay.service';
 export interface NumberSeries {
   readonly name: string;
   readonly next: { readonly endpoint: Endpoint; readonly member: string };
-  readonly release: { readonly endpoint: Endpoint; readonly member: string; readonly saying: string };
-  /** What has succeeded even if the number could not be released, such as "Changes Discarded". */
-  readonly done: string;
+  readonly release: { readonly endpoint: Endpoint; readonly member: string; readonly shortName: string };
+  /** The action that has succeeded even if the number could not be released, such as "Changes Discarded". */
+  readonly completed: string;
 }
 
 /** Reserves and releases document numbers in the back office. */
@@ -61,8 +61,8 @@ export class DocumentNumbers {
   }
 
   /** Releases a reserved number and shows the result. Rejects if the request fails. */
-  async release({ name, release, done }: NumberSeries, company: Company, number: string): Promise<boolean> {
-    const { rolledBack, statusMessage } = await this.loader.during(`Releasing ${release.saying} Number...`, () =>
+  async release({ name, release, completed }: NumberSeries, company: Company, number: string): Promise<boolean> {
+    const { rolledBack, statusMessage } = await this.loader.during(`Releasing ${release.shortName} Number...`, () =>
       this.call(release.endpoint, { companyId: company.id, [release.member]: number }),
     );
     const isReleased = rolledBack === true || rolledBack === 1;
@@ -70,7 +70,7 @@ export class DocumentNumbers {
       this.toasts.success('All Done!', `${name} Number released`);
     } else {
       const reason = statusMessage === 'account locked' ? 'Your account appears to be locked. ' : '';
-      this.toasts.warning(`${done}, But...`, `${reason}${name} number could not be released.`);
+      this.toasts.warning(`${completed}, But...`, `${reason}${name} number could not be released.`);
     }
     return isReleased;
   }

@@ -70,8 +70,9 @@ it('offers contracts and quotations, by their keys or numbers, and finds the one
   expect(quotes.refreshDate).toBe(companies.currentCompany()!.quotesRefreshed);
   expect((await list.refreshPickList(true)).refreshDate).toBeNull();
   expect(answer).toHaveBeenCalledWith(expect.anything(), expect.objectContaining({ companyId: 1, quoteMode: true }));
-  expect(await list.getOneByTaskListId(40, true)).toMatchObject({ contractNumber: '7' });
-  expect(await list.getOneByTaskListId(41, true)).toBeNull();
+  const skipServerCall = true;
+  expect(await list.getOneByTaskListId(40, skipServerCall)).toMatchObject({ contractNumber: '7' });
+  expect(await list.getOneByTaskListId(41, skipServerCall)).toBeNull();
 });
 
 it('offers the variations of a contract and the items of a variation', async () => {

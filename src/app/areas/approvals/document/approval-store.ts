@@ -54,7 +54,7 @@ export class ApprovalStore extends CompanyRecords<Approval> {
       const unchanged = [...documents].filter(
         ({ uuid, approveListRowVersion }) => approveListRowVersion <= (versions.get(uuid) ?? -1),
       );
-      return [...rows, withoutLinesExceptOf(unchanged, company), withoutFiles(company)];
+      return [...rows, deleteLinesExceptOf(unchanged, company), deleteFiles(company)];
     },
   };
 
@@ -134,7 +134,7 @@ export class ApprovalStore extends CompanyRecords<Approval> {
     if (!isStored) await this.downloadLines(approval);
   }
 
-  /** Waits for lists that are being stored: they would bring the document back under its old key. */
+  /** Waits until a list that is being stored is complete. Otherwise that would restore the document. */
   deleteOne(uuid: string): Promise<void> {
     return this.lists.enqueue(() =>
       this.database.executeTogether([
@@ -146,7 +146,7 @@ export class ApprovalStore extends CompanyRecords<Approval> {
 }
 
 /** Lines stay on the device until the back office has a newer version of their document. */
-function withoutLinesExceptOf(documents: readonly Approval[], { uuid }: Company): DownloadedRows {
+function deleteLinesExceptOf(documents: readonly Approval[], { uuid }: Company): DownloadedRows {
   const keys = documents.map(document => document.uuid);
   return {
     table: approvalDocumentLineTable,
@@ -159,6 +159,6 @@ function withoutLinesExceptOf(documents: readonly Approval[], { uuid }: Company)
 }
 
 /** Attachments are fetched again after each new list. */
-function withoutFiles(company: Company): DownloadedRows {
+function deleteFiles(company: Company): DownloadedRows {
   return { table: approvalFileTable, records: [], replaces: ofCompany(company) };
 }

@@ -144,7 +144,7 @@ export class MarloApprovalsService {
     });
   }
 
-  /** Whether the user may see rates and costs: not those of time sheets, unless the company lets users change them. */
+  /** Rates and costs are hidden only for time sheets, if the company doesn't let users change them. */
   showRate({ documentSource, companyUuid }: Approval): boolean {
     const company = this.companies.companies().find(({ uuid }) => uuid === companyUuid);
     return (

@@ -40,6 +40,7 @@ export class Delivery {
   _isDirty = false;
   /** Part of this plant has gone off hire, and the back office's new figures are still to come. */
   _isLocked = false;
+  /** Plant on hire, or an off-hire of it, instead of a delivery of goods. */
   _isOffHirePlant = false;
   _wasMovedManually = false;
   _isInOutbox = false;

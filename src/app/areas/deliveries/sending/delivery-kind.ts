@@ -22,7 +22,7 @@ export class DeliveryKind extends DeliveryDocumentsKind {
     return this.editor.openStored(delivery);
   }
 
-  /** Asks about unsaved changes: the system's back key keeps them, but sending the delivery discards them. */
+  /** A delivery left with the system's back key still has its unsaved changes. Sending discards them, so asks first. */
   override async prepare(deliveries: readonly Delivery[]): Promise<readonly Delivery[] | undefined> {
     const edited = deliveries.find(delivery => this.editor.isBeingEdited(delivery));
     const question = () => html`Delivery ${edited!.deliveryNumber} has changes that you have not saved. Send it without

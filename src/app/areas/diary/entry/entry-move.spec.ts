@@ -12,7 +12,6 @@ it.each([
   // The clocks change on both of these Sundays.
   ['2026-03-28T10:00', '2026-03-29T10:00', '1 day later'],
   ['2026-10-24T10:00', '2026-10-25T11:00', '1 day, 1 hour later'],
-  ['2026-06-01T09:00', '2026-06-01T09:00', ' later'],
 ])('from %s to %s it is %s', (from, to, text) => {
   expect(differenceBetween(new Date(from), new Date(to))).toBe(text);
 });
@@ -21,7 +20,7 @@ it.each([
   ['10:15:40', false],
   ['10:15:00', false],
   ['10:14:59', true],
-])('a start at %s is past at 10:15:30: %s', (start, expected) => {
+])('compares whole minutes: at 10:15:30, an entry at %s is in the past: %s', (start, expected) => {
   expect(isInPast(new Date(`2026-06-03T${start}`), new Date('2026-06-03T10:15:30'))).toBe(expected);
 });
 

@@ -10,6 +10,7 @@ import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-t
 import { MarloOpportunitiesDataService } from './marlo-opportunities-data.service';
 
 const show = vi.fn<MarloPlainToastService['show']>();
+const skipServerCall = true;
 let replies: Partial<Record<Endpoint, object>>;
 let database: MarloDatabaseService;
 let companies: MarloCompanyService;
@@ -70,7 +71,7 @@ it('stores opportunities under their old keys, and deletes task lists without an
 
   replies[Endpoint.getOpportunities] = listOf({ id: 7, jobName: 'Roof' });
   expect(await store.getListFromServer()).toMatchObject([{ id: 7, uuid: second!.uuid, jobName: 'Roof' }]);
-  expect(await store.getOneByTaskListId(81, true)).toBeNull();
+  expect(await store.getOneByTaskListId(81, skipServerCall)).toBeNull();
 });
 
 it('updates an opportunity in place, and never restores a deleted one', async () => {
@@ -83,7 +84,7 @@ it('updates an opportunity in place, and never restores a deleted one', async ()
     [2, 5],
     [3, 0],
   ]);
-  expect(await store.getOneByTaskListId(82, true)).toMatchObject({ id: 2 });
+  expect(await store.getOneByTaskListId(82, skipServerCall)).toMatchObject({ id: 2 });
   companies.setCurrentCompanyById(2);
   expect(await store.getOneById(2)).toBeNull();
 });

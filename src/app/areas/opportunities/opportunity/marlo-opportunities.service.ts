@@ -14,7 +14,7 @@ import { MarloTasksService } from '../../../services/task-lists/marlo-tasks.serv
 import type { EditorOutcome, EditorTab } from '../editor/editor-outcome';
 import { OpportunityEditorPage } from '../editor/opportunity-editor.page';
 import { MarloOpportunitiesDataService } from './marlo-opportunities-data.service';
-import { beginsWithNumber, OpportunityNumbers } from './opportunity-numbers';
+import { OpportunityNumbers, reservesNumberFirst } from './opportunity-numbers';
 import { copyOf } from './opportunity-rules';
 import { OpportunityUpdates } from './opportunity-updates';
 
@@ -55,7 +55,7 @@ export class MarloOpportunitiesService {
   async add(): Promise<void> {
     await this.once(async () => {
       const company = this.companies.requireCurrentCompany();
-      if (beginsWithNumber(company) && !(await this.mayReserveNumber())) return;
+      if (reservesNumberFirst(company) && !(await this.mayReserveNumber())) return;
       await this.editNew(new Opportunity(), company);
     });
   }

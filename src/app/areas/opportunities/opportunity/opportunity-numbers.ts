@@ -8,12 +8,15 @@ import type { Opportunity } from '../../../services/reference/opportunity';
 const series: NumberSeries = {
   name: 'Opportunity',
   next: { endpoint: Endpoint.getNextOpportunityNumber, member: 'nextNumber' },
-  release: { endpoint: Endpoint.releaseOpportunityNumber, member: 'opNumber', saying: 'Opportunity' },
-  done: 'Changes Discarded',
+  release: { endpoint: Endpoint.releaseOpportunityNumber, member: 'opNumber', shortName: 'Opportunity' },
+  completed: 'Changes Discarded',
 };
 
-/** Whether new opportunities get a number at once: the back office generates numbers, and users may amend them. */
-export function beginsWithNumber({ generateOpportunityNumbers, amendOpportunityNumbers }: Company): boolean {
+/**
+ * Whether a new opportunity gets its number before it is edited, and not only when it is saved: the back office
+ * generates numbers, and users may amend them.
+ */
+export function reservesNumberFirst({ generateOpportunityNumbers, amendOpportunityNumbers }: Company): boolean {
   return generateOpportunityNumbers && amendOpportunityNumbers;
 }
 
@@ -27,7 +30,7 @@ export class OpportunityNumbers {
    * shown. If the back office has no number to give, the opportunity gets one when it is saved.
    */
   async begin(opportunity: Opportunity, company: Company): Promise<Opportunity | null> {
-    if (!beginsWithNumber(company)) return opportunity;
+    if (!reservesNumberFirst(company)) return opportunity;
     const oppNumber = await this.numbers.reserve(series, company, { isOptional: true });
     return oppNumber === null ? null : withChanges(opportunity, { oppNumber });
   }

@@ -32,10 +32,10 @@ export class MarloPlantOffHireService {
   private readonly store = inject(PlantOffHireStore);
   private readonly toasts = inject(MarloToastsService);
 
-  private readonly open = signal<Delivery | undefined>(undefined);
+  private readonly current = signal<Delivery | undefined>(undefined);
   /** Stays set after its page has closed. Opening another off-hire discards changes that were not saved. */
-  readonly currentDelivery = this.open.asReadonly();
-  readonly isReadOnly = computed(() => !this.open() || isReadOnly(this.open()!));
+  readonly currentDelivery = this.current.asReadonly();
+  readonly isReadOnly = computed(() => !this.current() || isReadOnly(this.current()!));
 
   /** Downloads the plant on hire and updates unsent off-hires to match. What the user entered stays. */
   async refresh(): Promise<void> {
@@ -53,7 +53,7 @@ export class MarloPlantOffHireService {
       const record = records.get(keyOf(offHire));
       return record ? renewOffHire(offHire, record) : offHire;
     };
-    if (!this.isReadOnly()) this.open.update(offHire => renew(offHire!));
+    if (!this.isReadOnly()) this.current.update(offHire => renew(offHire!));
     const reduced: string[] = [];
     await this.store.renewUnsent(offHires =>
       offHires.map(offHire => {
@@ -81,12 +81,12 @@ export class MarloPlantOffHireService {
   }
 
   async openOffHire(offHire: Delivery): Promise<void> {
-    this.open.set(isReadOnly(offHire) ? offHire : withHireUpToDate(offHire));
+    this.current.set(isReadOnly(offHire) ? offHire : withHireUpToDate(offHire));
     await this.navigation.navigateForward('/off-hire');
   }
 
   edit(change: (draft: Delivery) => void): void {
-    this.open.update(offHire => offHire && produce(offHire, draft => change(draft)));
+    this.current.update(offHire => offHire && produce(offHire, draft => change(draft)));
   }
 
   /** Edits a line. A new off-hire date or quantity also changes the hire to be charged. */
@@ -94,14 +94,14 @@ export class MarloPlantOffHireService {
     const changesHire = 'itemHireEndDate' in changes || 'itemHireEndQuantity' in changes;
     this.edit(draft => {
       const place = draft.details.findIndex(line => line.uuid === uuid);
-      const edited = withChanges(this.open()!.details[place]!, changes);
+      const edited = withChanges(this.current()!.details[place]!, changes);
       draft.details[place] = changesHire ? calculateThisQty(edited, true) : edited;
     });
   }
 
   /** Saves the off-hire and closes its page, or shows what is missing. A second tap joins the first. */
   readonly save = joinWhileBusy(async () => {
-    const offHire = this.open()!;
+    const offHire = this.current()!;
     const context = this.contexts.capture();
     if (!takesPlantOff(offHire)) {
       this.toasts.error("Something's not right...", "You don't appear to have Off-Hired anything");
@@ -118,7 +118,7 @@ export class MarloPlantOffHireService {
     }
     this.toasts.success('All Done!', 'Changes saved successfully');
     // The page stays open if the user has changed something during the save.
-    if (this.open() !== offHire || !context.isSamePage()) return;
+    if (this.current() !== offHire || !context.isSamePage()) return;
     if (!(await this.navigation.pop())) await this.navigation.navigateBack('/plant');
   });
 

@@ -10,17 +10,17 @@ const lenient = { ...strict, actualCostsMayExceedEstimate: true, actualQuantityM
 const [dear, much] = [{ _costExceedsEstimate: true }, { _qtyExceedsEstimate: true }];
 
 it.each([
-  [aLine({ quantity: 0, price: 0 }), strict, 'Quantity is required'],
-  [aLine({ price: 0 }), strict, 'Unit Price is required'],
-  [aLine({ ...dear, netTotal: -0.01 }), strict, 'Discount cannot be more than 100 %'],
-  [aLine({ ...dear, ...much }), strict, 'the cost exceeds the original estimate.'],
-  [aLine(much), strict, 'the ordered quantity exceeds the original estimate.'],
-  [aLine({ ...dear, ...much }), lenient, 'Both Price and Quantity'],
-  [aLine(dear), lenient, 'Price exceeds'],
-  [aLine(much), lenient, 'Quantity exceeds'],
-  [aLine({ ...dear, ...much }), new Company(), undefined],
-  [aLine(), strict, undefined],
-])('finds the first problem of a finished line (%#)', (line, company, text) => {
+  ['no quantity and no price', aLine({ quantity: 0, price: 0 }), strict, 'Quantity is required'],
+  ['no price', aLine({ price: 0 }), strict, 'Unit Price is required'],
+  ['a negative total', aLine({ ...dear, netTotal: -0.01 }), strict, 'Discount cannot be more than 100 %'],
+  ['a forbidden cost and quantity', aLine({ ...dear, ...much }), strict, 'the cost exceeds the original estimate.'],
+  ['a forbidden quantity', aLine(much), strict, 'the ordered quantity exceeds the original estimate.'],
+  ['an unusual cost and quantity', aLine({ ...dear, ...much }), lenient, 'Both Price and Quantity'],
+  ['an unusual cost', aLine(dear), lenient, 'Price exceeds'],
+  ['an unusual quantity', aLine(much), lenient, 'Quantity exceeds'],
+  ['values over the estimate, without warnings', aLine({ ...dear, ...much }), new Company(), undefined],
+  ['nothing wrong', aLine(), strict, undefined],
+])('finds the first problem of a finished line with %s', (_, line, company, text) => {
   const problem = findProblem(line, company, true);
   expect(problem?.text ?? '').toContain(text ?? '');
   expect(problem?.isError).toBe(text && company === strict);
@@ -36,7 +36,7 @@ it.each([
   expect(findFieldProblems(line).map(({ field }) => field)).toEqual(fields);
 });
 
-it('shows values over the estimate as errors if forbidden, or else as warnings if guarded', () => {
+it('shows values over the estimate as errors if forbidden, or else as warnings if the company wants them', () => {
   const colours = (line: PurchaseOrderLine, company: Company) =>
     [true, false].flatMap(checksEstimates => [
       getQtyClass(line, company, checksEstimates),

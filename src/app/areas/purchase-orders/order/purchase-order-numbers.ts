@@ -8,8 +8,8 @@ import { hasReservedNumber } from './purchase-order-rules';
 const series: NumberSeries = {
   name: 'Purchase Order',
   next: { endpoint: Endpoint.getNextPurchaseOrderNumber, member: 'poNumber' },
-  release: { endpoint: Endpoint.releasePurchaseOrderNumber, member: 'poNumber', saying: 'P/O' },
-  done: 'Deleted Successfully',
+  release: { endpoint: Endpoint.releasePurchaseOrderNumber, member: 'poNumber', shortName: 'P/O' },
+  completed: 'Deleted Successfully',
 };
 
 /** Reserves and releases order numbers in the back office. */

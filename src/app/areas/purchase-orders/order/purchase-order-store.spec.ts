@@ -25,7 +25,7 @@ beforeEach(async () => {
   TestBed.inject(MarloCompanyService).setCurrentCompany(a(Company, { uuid: 'company' }));
 });
 
-it('reads an order as it was saved, including lines marked as deleted but not removed ones', async () => {
+it('reads an order as it was saved: keeps lines marked as deleted, and drops lines that were removed', async () => {
   const lines = [
     a(PurchaseOrderLine, {
       description: 'Sand',

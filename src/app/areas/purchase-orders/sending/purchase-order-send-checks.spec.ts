@@ -14,22 +14,60 @@ const tooDear = withLine({ _costExceedsEstimate: true });
 const tooMuch = withLine({ _qtyExceedsEstimate: true });
 
 it.each([
-  { order: withLine({}), together: undefined, alone: undefined },
-  { order: withLine({ isDeleted: true }), together: /Purchase Orders has no Lines/, alone: /This .* has no Lines/ },
+  { name: 'nothing is wrong', order: withLine({}) },
   {
+    name: 'all lines are deleted',
+    order: withLine({ isDeleted: true }),
+    together: /Purchase Orders has no Lines/,
+    alone: /This .* has no Lines/,
+  },
+  {
+    name: 'the number is missing',
     order: withLine({}, { purchaseOrderNumber: ' ' }),
     company: { generatePurchaseOrderNumbers: true, amendPurchaseOrderNumbers: true },
     together: /has no P\/O Number/,
     alone: /This .* has no P\/O Number/,
   },
-  { order: withLine({}, { dueDate: '' }), together: /Order 1: .*Due Date/, alone: /Order 1: .*Due Date/ },
-  { order: withLine({ _needsAttention: true }), together: /requires attention/, alone: /requires attention/ },
-  { order: tooDear, company: warned, together: /^At least one .* estimated cost/, alone: /^This .* estimated cost/ },
-  { order: tooMuch, company: warned, together: /estimated quantity/, alone: /estimated quantity/ },
-  { order: tooDear, company: warned, approvalsAvailable: true, together: /estimated cost/, alone: undefined },
-  { order: tooDear, company: { ...warned, actualCostsMayExceedEstimate: true } },
-  { order: tooMuch },
-])('finds why orders cannot be sent (case %#)', ({ order, company, approvalsAvailable = false, together, alone }) => {
+  {
+    name: 'the due date is missing',
+    order: withLine({}, { dueDate: '' }),
+    together: /Order 1: .*Due Date/,
+    alone: /Order 1: .*Due Date/,
+  },
+  {
+    name: 'a line needs attention',
+    order: withLine({ _needsAttention: true }),
+    together: /requires attention/,
+    alone: /requires attention/,
+  },
+  {
+    name: 'a line costs too much',
+    order: tooDear,
+    company: warned,
+    together: /^At least one .* estimated cost/,
+    alone: /^This .* estimated cost/,
+  },
+  {
+    name: 'a quantity is too high',
+    order: tooMuch,
+    company: warned,
+    together: /estimated quantity/,
+    alone: /estimated quantity/,
+  },
+  {
+    name: 'a line costs too much, and somebody approves single orders',
+    order: tooDear,
+    company: warned,
+    approvalsAvailable: true,
+    together: /estimated cost/,
+  },
+  {
+    name: 'a line may cost more than estimated',
+    order: tooDear,
+    company: { ...warned, actualCostsMayExceedEstimate: true },
+  },
+  { name: 'the company wants no warnings', order: tooMuch },
+])('finds whether orders can be sent if $name', ({ order, company, approvalsAvailable = false, together, alone }) => {
   const rules = a(Company, company);
   const found = [findObstacle([withLine({}), order], rules), findObstacle([order], rules, { approvalsAvailable })];
   [together, alone].forEach((text, i) =>

@@ -38,6 +38,7 @@ export function cleanUpSections(user: MarloIdentityService): CleanUpSection[] {
           canDoPurchaseOrders,
           { choice: 'cleanSites', label: 'Sites' },
           { choice: 'cleanSuppliers', label: 'Suppliers' },
+          // Users without purchase orders can't keep their tasks. The next visit to a task list downloads it again.
           { choice: 'cleanTasks', label: 'Tasks' },
           { choice: 'cleanVatRates', label: 'VAT Rates' },
           { choice: 'cleanUnitsOfMeasure', label: 'Units of Measure' },

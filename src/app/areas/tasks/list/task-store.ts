@@ -28,6 +28,7 @@ class TaskRefreshDate {
   /** Assigned by the database. */
   id: number | null = null;
   companyUuid = '';
+  /** The number of the task list. */
   documentId = 0;
   documentType: TaskDocumentType = TaskDocumentType.contract;
   refreshDate = '';
