@@ -80,7 +80,7 @@ it('downloads the list again if it was requested before an opportunity was saved
 it('looks an opportunity up if the reply does not confirm that it was saved', async () => {
   updated = () => having();
   listed = () => having();
-  await expect(updates.perform(edit, roof, company)).rejects.toThrow("didn't say");
+  await expect(updates.perform(edit, roof, company)).rejects.toThrow("didn't confirm");
   listed = () => having(stored);
   expect(await updates.perform(edit, roof, company)).toMatchObject({ id: 7, rowVersion: 1 });
 });
