@@ -69,7 +69,7 @@ it('recognises a new task by its content, and a changed one by its new version',
 it('looks a task up if the reply does not confirm that it was saved', async () => {
   answer = having({});
   lookUp = having({ tasks: [] });
-  await expect(updates.perform(edit, footings, place)).rejects.toThrow("didn't say");
+  await expect(updates.perform(edit, footings, place)).rejects.toThrow("didn't confirm");
   lookUp = having({ tasks: [stored] });
   expect(await updates.perform(edit, footings, place)).toMatchObject({ serverId: 5, rowVersion: 1 });
 });
