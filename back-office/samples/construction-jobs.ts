@@ -1,6 +1,6 @@
 import type { CompanyTables } from './company-tables.ts';
 
-/** The contractor's jobs, with their costs, variations and tasks. */
+/** The contractor's jobs, with their costs, variations and tasks. `jobs.ts` names the columns. */
 export const constructionJobs = {
   costItems: `
     prelims  | SITEMAN | L | Site management                          | HR    | 34.50  |    | 420

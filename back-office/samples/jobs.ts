@@ -126,7 +126,7 @@ function progressOf({ status, start, end }: Job): number | null {
   return Math.min(-start / (end - start), 1);
 }
 
-/** The used share of an estimate. Items are used one after another. Each estimate leaves room for another order. */
+/** The used share of a cost item's estimate. A job uses its items in turn, and each leaves room for another order. */
 function usedAt(progress: number | null, turn: number, seed: number): number | null {
   if (progress === null) return null;
   const share = Math.min(Math.max((progress - turn * 0.7) / 0.3, 0), 1);

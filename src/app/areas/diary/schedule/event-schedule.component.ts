@@ -39,8 +39,8 @@ export class MarloEventScheduleComponent {
   protected readonly days = computed(() => placeDays(this.diary.days(), this.showsAddress()));
 
   private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
-  /** The scroll position and the font size that it was measured with. */
-  private place = { top: 0, rem: this.rem() };
+  /** The scroll position in rem, and the size of a rem when it was measured. */
+  private scrollPosition = { top: 0, rem: this.rem() };
   private readonly scrolled = signal<number | undefined>(undefined);
   protected readonly shown = computed(() => {
     const here = this.scrolled() ?? untracked(() => this.relevant())?.top ?? 0;
@@ -52,7 +52,7 @@ export class MarloEventScheduleComponent {
       this.diary.activeEntry();
       untracked(() => this.scrollToActiveEntry());
     });
-    afterNextRender(() => new ResizeObserver(() => this.keepPlace()).observe(this.list().nativeElement));
+    afterNextRender(() => new ResizeObserver(() => this.restoreScrollPosition()).observe(this.list().nativeElement));
   }
 
   /** Scrolls to the day of the active entry, else to today or the next day with entries. */
@@ -75,14 +75,14 @@ export class MarloEventScheduleComponent {
 
   protected look(): void {
     const rem = this.rem();
-    this.place = { top: this.host.scrollTop / rem, rem };
-    this.scrolled.set(Math.round(this.place.top / step) * step);
+    this.scrollPosition = { top: this.host.scrollTop / rem, rem };
+    this.scrolled.set(Math.round(this.scrollPosition.top / step) * step);
   }
 
-  /** If the device's font size changes, everything is at another height. */
-  private keepPlace(): void {
+  /** Shows the same entries again after the device's font size has changed. */
+  private restoreScrollPosition(): void {
     const rem = this.rem();
-    if (rem !== this.place.rem) this.host.scrollTop = this.place.top * rem;
+    if (rem !== this.scrollPosition.rem) this.host.scrollTop = this.scrollPosition.top * rem;
   }
 
   /** One rem in pixels, which depends on the device's font size. */
