@@ -59,7 +59,7 @@ export class SignIn {
       applicationId: environment.brimleyWebApiId,
     });
     if (reply.StatusCode == null)
-      throw new UserFacingError('Login Failed', 'The Relay has sent an empty reply. Please try again.');
+      throw new UserFacingError('Login Failed', 'The server sent an empty reply. Please try again.');
     if (reply.StatusCode !== RelayResponseStatusCode.success)
       throw new UserFacingError('Login Failed', 'Username or Password incorrect');
     const encryptedToken = this.database.encryptToken(reply.Token);

@@ -78,7 +78,7 @@ it.each([
 
 describe('keeps the old list and its refresh date', () => {
   const refused = 'Something went wrong getting Suppliers.';
-  const unreadable = "The back office's reply could not be understood";
+  const unreadable = "The server's reply could not be understood";
   let old: unknown;
   const whole = async () => [await stored(), await stamp(), companies.currentCompany()!.suppliersRefreshed];
 

@@ -154,7 +154,7 @@ function nameOf({ endpoint, payload }: ListRequest, { uuid }: Company): string {
 function entriesOf<Entry>(request: ListRequest, { member, nested }: ReplyList, reply: RelayReply): readonly Entry[] {
   const entries = readEntries<Entry>((reply as Record<string, unknown>)[member], nested);
   if (entries) return entries;
-  const reason = "The back office's reply could not be understood";
+  const reason = "The server's reply could not be understood";
   const { title, details = reason } = refusalTexts(request, '');
   throw new UnreadableList(title, details, reason);
 }

@@ -92,7 +92,7 @@ it('updates an opportunity in place, and never restores a deleted one', async ()
 it.each([
   ['the back office refuses', { statusCode: 1, statusMessage: 'Comments=<b>No</b>' }, '<b>No</b>'],
   ['the relay service shows the error', { DispatchCode: 0, statusCode: 1, statusMessage: 'No' }, undefined],
-  ['the reply lacks its lists', { statusCode: 0 }, "The back office's reply could not be understood"],
+  ['the reply lacks its lists', { statusCode: 0 }, "The server's reply could not be understood"],
 ])('keeps and returns the stored opportunities if %s', async (_, reply, reason) => {
   replies[Endpoint.getOpportunities] = listOf({ id: 1 });
   await store.getListFromServer();
