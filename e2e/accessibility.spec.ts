@@ -70,3 +70,25 @@ test('axe-core finds no fault on the main screens', async ({ page }) => {
   await page.locator('mlo-event-schedule button').first().click();
   await check('diary entry');
 });
+
+test('numbers and amounts stay whole if the text size changes while a page is open', async ({ page }) => {
+  await startAs(page, 'sarah');
+  await page.locator('app-home').getByText('Opportunities', { exact: true }).click();
+  const row = page.locator('mlo-op-details').nth(2);
+  const title = page.locator('mlo-opportunity-editor ion-title');
+  const isCutOff = (element: Element) => {
+    const box = element.shadowRoot?.querySelector('.toolbar-title') ?? element;
+    return box.scrollWidth > box.clientWidth;
+  };
+  for (const fontSize of ['100%', '130%', '200%']) {
+    await page.evaluate(size => Object.assign(document.documentElement.style, { fontSize: size }), fontSize);
+    for (const value of ['0000000814', '£1,351,600.00']) {
+      await expect.poll(() => row.getByText(value).evaluate(isCutOff), `${value} at ${fontSize}`).toBe(false);
+    }
+    await row.click();
+    await expect(title).toHaveText('0000000814');
+    expect(await title.evaluate(isCutOff), fontSize).toBe(false);
+    await pressBackKey(page);
+    await expect(title).toHaveCount(0);
+  }
+});
