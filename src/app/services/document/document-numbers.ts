@@ -78,7 +78,8 @@ export class DocumentNumbers {
   /** An unreadable reply counts as a failed request. */
   private async call(endpoint: Endpoint, payload: object, suppressErrors = false): Promise<Record<string, unknown>> {
     const reply = await this.relay.call<Record<string, unknown>>(endpoint, payload, { suppressErrors });
-    if (!Object.keys(reply).length) throw new UserFacingError('Something Went Wrong', 'The server sent an empty reply.');
+    if (!Object.keys(reply).length)
+      throw new UserFacingError('Something Went Wrong', 'The server sent an empty reply.');
     return reply;
   }
 }
