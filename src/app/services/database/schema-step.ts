@@ -39,6 +39,14 @@ export function addColumns(table: TableName, ...columns: string[]): SchemaStepQu
   }));
 }
 
+/**
+ * Adds columns to a table of downloaded records and deletes its rows, so that they are downloaded again. Otherwise they
+ * would hold the columns' defaults, and editing one would overwrite the real values in the back office.
+ */
+export function addDownloadedColumns(table: TableName, ...columns: string[]): SchemaStepQuery[] {
+  return [...addColumns(table, ...columns), deleteRows(table)];
+}
+
 export function renameColumn(table: TableName, formerName: string, name: string): SchemaStepQuery {
   return {
     sql: `ALTER TABLE ${table} RENAME COLUMN ${formerName} TO ${name}`,

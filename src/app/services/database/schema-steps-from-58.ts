@@ -1,6 +1,14 @@
 import { SchemaVersion } from '../../infrastructure/enums/schema-version';
 import { TableName } from '../../infrastructure/enums/table-name';
-import { addColumns, createTables, deleteRows, rebuildTables, step, type SchemaStep } from './schema-step';
+import {
+  addColumns,
+  addDownloadedColumns,
+  createTables,
+  deleteRows,
+  rebuildTables,
+  step,
+  type SchemaStep,
+} from './schema-step';
 
 const address = ['address1 TEXT', 'address2 TEXT', 'addressTown TEXT', 'addressCounty TEXT', 'addressPostCode TEXT'];
 
@@ -83,8 +91,7 @@ export const stepsFrom58: readonly SchemaStep[] = [
     addColumns(TableName.customer, 'addressLine1 TEXT', 'addressLine2 TEXT', 'town TEXT', 'county TEXT'),
   ]),
   step(SchemaVersion.addCustomerAddresses2, 'Add Customer Contact Info fields', [
-    addColumns(TableName.customer, 'telephone TEXT', 'contactName TEXT'),
-    deleteRows(TableName.customer),
+    addDownloadedColumns(TableName.customer, 'telephone TEXT', 'contactName TEXT'),
   ]),
   step(SchemaVersion.addAdditionalOpportunityPreReqs, 'Add Completion Reason and Discovery Method tables', [
     createTables({

@@ -131,6 +131,7 @@ describe('an installed app keeps its rows', () => {
     [69, TableName.contract, contract, null],
     [69, TableName.variation, variation, variation],
     [70, TableName.contract, contract, { ...contract, projectStatus: 3 }],
+    [73, TableName.customer, { uuid: 'c', name: 'Hartley Homes' }, null],
     [
       88,
       TableName.timeSheetLine,
