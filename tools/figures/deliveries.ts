@@ -26,6 +26,7 @@ export const searchingOrders: Figure = {
   async measure(page) {
     await startAs(page, 'sarah');
     await insertOrders(page, 5000, 1);
+    await page.reload(); // the app reads the refresh date when it starts
     await page.locator('app-home').getByText('Record Delivery', { exact: true }).click();
     const search = page.locator('app-order-list').getByRole('searchbox');
     const times: number[] = [];
@@ -46,6 +47,7 @@ export const typingDelivered: Figure = {
   async measure(page) {
     await startAs(page, 'sarah');
     await insertOrders(page, 1, 1, 200);
+    await page.reload(); // the app reads the refresh date when it starts
     await page.locator('app-home').getByText('Record Delivery', { exact: true }).click();
     await page.locator('app-order-row ion-item').click();
     await page.getByRole('tab', { name: 'Lines' }).click();
