@@ -1,6 +1,5 @@
 import { Service } from '@angular/core';
 import type { Rows, SqlValue, Statement } from '../../../infrastructure/database/sql';
-import type { Given, Table } from '../../../infrastructure/database/table';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import type { DocumentQuery, StoredDocument } from '../../../services/document/document-store';
 import {
@@ -48,18 +47,19 @@ export class PlantOffHireStore extends DeliveryDocuments {
     if (!renewed.length) return;
     const uuids = new Set<unknown>(renewed.map(({ uuid }) => uuid));
     const read = states.filter(({ uuid }) => uuids.has(uuid)).map(({ uuid, entered }) => [uuid, entered]);
+    const { details } = this.children;
+    const lines = details.insertAsText(renewed.flatMap(offHire => offHire.details));
     await this.database.executeTogether([
       {
         sql: `CREATE TEMP TABLE Untouched AS SELECT uuid FROM ${name}
           JOIN json_each(?) AS read ON read.key = uuid AND read.value = ${entered} WHERE hasBeenSent = 0`,
         values: [JSON.stringify(Object.fromEntries(read))],
       },
-      ...replaceUntouched(this.table, 'uuid', renewed),
-      ...replaceUntouched(
-        this.children.details,
-        'deliveryUuid',
-        renewed.flatMap(({ details }) => details),
+      ...renewed.flatMap(offHire =>
+        this.table.updateWhere({ condition: 'uuid = ? AND uuid IN Untouched', values: [offHire.uuid] }, offHire),
       ),
+      { sql: `DELETE FROM ${details.name} WHERE deliveryUuid IN Untouched` },
+      { ...lines, sql: `${lines.sql} WHERE value ->> ${details.columns.indexOf('deliveryUuid')} IN Untouched` },
       { sql: 'DROP TABLE Untouched' },
     ]);
   }
@@ -77,19 +77,6 @@ function lockPlantOf({ condition, values }: Rows, isByHand: boolean): Statement 
         AND plant.purchaseDeliveryRowVersion <= offHire.purchaseDeliveryRowVersion`,
     values: [Number(isByHand), ...values],
   };
-}
-
-/** Replaces the rows whose `column` refers to a document in the temporary table `Untouched`. */
-function replaceUntouched<T extends object, C extends string>(
-  table: Table<T, C>,
-  column: C,
-  records: readonly Given<T>[],
-): Statement[] {
-  const { sql, values } = table.insertAsText(records);
-  return [
-    { sql: `DELETE FROM ${table.name} WHERE ${column} IN Untouched` },
-    { sql: `${sql} WHERE value ->> ${table.columns.indexOf(column)} IN Untouched`, values },
-  ];
 }
 
 function emptyNoteOf({ uuid }: Delivery): DeliveryNote {
