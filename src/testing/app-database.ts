@@ -3,7 +3,6 @@ import type { Statement } from '../app/infrastructure/database/sql';
 import { Company } from '../app/services/account/company';
 import { MarloCompanyService } from '../app/services/account/marlo-company.service';
 import { MarloDatabaseService } from '../app/services/database/marlo-database.service';
-import { MarloTableBuilderService } from '../app/services/database/marlo-table-builder.service';
 
 /** Statements that create the current tables directly: running all schema steps takes longer than most tests. */
 let newestTables: Statement[] | undefined;
@@ -16,7 +15,6 @@ export async function openAppDatabase(): Promise<MarloDatabaseService> {
     await database.executeTogether(newestTables);
     return database;
   }
-  await TestBed.inject(MarloTableBuilderService).createInitialSchema();
   await database.performSchemaUpgrades(true);
   const tables = await database.executeSQL(`SELECT sql FROM sqlite_master WHERE type = 'table'`);
   newestTables = [

@@ -90,7 +90,7 @@ beforeEach(async () => {
       provideToasts({ success, warning, error, close: () => Promise.resolve() }),
       {
         provide: MarloRelayService,
-        useValue: { call, decipherErrorMessage: (message: string) => `Because: ${message}` },
+        useValue: { call },
       },
       {
         provide: documentKinds,
@@ -174,7 +174,7 @@ it('sends one kind after the other even if one fails, and reports all results', 
   await report.whenStable();
   expect(textsOf(report, 'ion-item-divider, ion-item').slice(1)).toEqual([
     ...['Deliveries', 'Sent successfully!'],
-    ...['Time Sheets', 'Because: <No>', 'Purchase Orders', 'Sent successfully!'],
+    ...['Time Sheets', 'The request failed because: <No>', 'Purchase Orders', 'Sent successfully!'],
   ]);
 
   call.mockResolvedValue({ statusCode: 0 });

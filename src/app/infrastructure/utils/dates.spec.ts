@@ -1,4 +1,4 @@
-import { daysBetween, formatDate, getTaxYearForDate, timeSince, weekdaysBetween } from './dates';
+import { daysBetween, formatDate, timeSince, weekdaysBetween } from './dates';
 
 it('formats in local time with English names and leaves unknown letters', () => {
   expect(formatDate('2024-07-01T23:30:00.000Z', 'EEE, doo MMM yyyy HH:mm')).toBe('Tue, 2oo Jul 2024 00:30');
@@ -40,11 +40,4 @@ describe('the time since', () => {
   ])('%s is "%s"', (since, expected) => {
     expect(timeSince(since, 'dd/MM/yyyy')).toBe(expected);
   });
-});
-
-it('begins the tax year on 6 April', () => {
-  const years = ['2024-01-01', '2024-04-05', '2024-04-06', '2024-12-31'].map(day =>
-    getTaxYearForDate(new Date(`${day}T12:00`)),
-  );
-  expect(years).toEqual([2023, 2023, 2024, 2024]);
 });

@@ -67,14 +67,3 @@ export function timeSince(sinceWhenIso: string | null | undefined, dateDisplayFo
   if (minutes < 360) return `${Math.floor(minutes / 60)} hours ago`;
   return formatDate(since, `${dateDisplayFormat} HH:mm`);
 }
-
-/** The year in which the tax year of a date began: it begins on 6 April. */
-export function getTaxYearForDate(date: Date): number {
-  const year = date.getFullYear();
-  return date < new Date(year, 3, 6) ? year - 1 : year;
-}
-
-/** Formats times for the calendar view. */
-export function formatForCalendar({ date }: { date: { hour: number; minute: number } }): string {
-  return [date.hour, date.minute].map(part => String(part).padStart(2, '0')).join(':');
-}

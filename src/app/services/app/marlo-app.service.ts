@@ -4,7 +4,6 @@ import { Platform } from '@ionic/angular/platform';
 import { produce } from 'immer';
 import type { ApprovalActionType } from '../../infrastructure/enums/approvals';
 import { DateDisplayFormat } from '../../infrastructure/enums/date-display-format';
-import { newestSchemaVersion } from '../../infrastructure/enums/schema-version';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { formatDate } from '../../infrastructure/utils/dates';
 import { html } from '../../infrastructure/utils/html';
@@ -12,7 +11,6 @@ import { asReported } from '../../infrastructure/utils/errors';
 import { AppVersion } from '../../platform/app-version';
 import { SplashScreen } from '../../platform/splash-screen';
 import { MarloDatabaseService } from '../database/marlo-database.service';
-import { MarloTableBuilderService } from '../database/marlo-table-builder.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { PickListItem } from '../reference/pick-list-item';
 import { AppSettings, appSettingsTable } from './app-settings';
@@ -30,7 +28,6 @@ export class MarloAppService {
   private readonly database = inject(MarloDatabaseService);
   private readonly platform = inject(Platform);
   private readonly splashScreen = inject(SplashScreen);
-  private readonly tableBuilder = inject(MarloTableBuilderService);
   private readonly toasts = inject(MarloToastsService);
 
   private readonly settings = signal(new AppSettings());
@@ -61,10 +58,7 @@ export class MarloAppService {
     const started = performance.now();
     console.log('APP SVC: Hiding Splashscreen...');
     this.splashScreen.hide().catch(() => console.log('splashscreen already hidden'));
-    if ((await this.database.getSchemaVersion()) < newestSchemaVersion) {
-      await this.tableBuilder.createInitialSchema();
-      await this.database.performSchemaUpgrades();
-    }
+    await this.database.performSchemaUpgrades();
     const [settings] = await Promise.all([this.getAppSettings(), this.readVersion()]);
     this.settings.set(settings);
     this.dateFormats.set(this.datesOfToday());

@@ -3,7 +3,7 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { environment } from '../../../environments/environment';
 import type { Row, Rows, SqlValue, Statement } from '../../infrastructure/database/sql';
 import { chunks, type Table } from '../../infrastructure/database/table';
-import { newestSchemaVersion } from '../../infrastructure/enums/schema-version';
+import { newestSchemaVersion, SchemaVersion } from '../../infrastructure/enums/schema-version';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { decrypt, encrypt } from '../../infrastructure/utils/cipher';
 import { html, type Html } from '../../infrastructure/utils/html';
@@ -77,7 +77,7 @@ export class MarloDatabaseService {
     return Number(row!['user_version']);
   }
 
-  /** Brings the tables up to date. A second call joins the run under way. */
+  /** Creates the tables, or brings them up to date. A second call joins the run under way. */
   performSchemaUpgrades(suppressLoader = false): Promise<void> {
     return (this.upgrading ??= this.upgrade(suppressLoader).finally(() => (this.upgrading = undefined)));
   }
@@ -110,7 +110,8 @@ export class MarloDatabaseService {
   private async upgrade(suppressLoader: boolean): Promise<void> {
     const version = await this.getSchemaVersion();
     if (version >= newestSchemaVersion) return;
-    const { existingColumns, SchemaUpdater } = await loadSteps();
+    const { existingColumns, initialStatements, SchemaUpdater } = await loadSteps();
+    if (version < SchemaVersion.initial) await this.executeTogether(initialStatements);
     const steps = SchemaUpdater.getOutstandingUpdates(version);
     console.log('DATABASE SVC | Performing Schema Updates...');
     const existing = await this.executeSQL(existingColumns);

@@ -6,7 +6,6 @@ import { TableName } from '../../infrastructure/enums/table-name';
 import { type Database, DatabaseEngine } from '../../platform/database';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloDatabaseService } from './marlo-database.service';
-import { MarloTableBuilderService } from './marlo-table-builder.service';
 import { initialTables } from './schema-initial-tables';
 import { createTables } from './schema-step';
 import { existingColumns, SchemaUpdater, upgradeStatements } from './schema-updater';
@@ -23,10 +22,7 @@ async function start(file: Database): Promise<void> {
   TestBed.configureTestingModule({
     providers: [{ provide: DatabaseEngine, useValue: { open: () => Promise.resolve(file) } }],
   });
-  const startUp = async () => {
-    await TestBed.inject(MarloTableBuilderService).createInitialSchema();
-    await TestBed.inject(MarloDatabaseService).performSchemaUpgrades(true);
-  };
+  const startUp = () => TestBed.inject(MarloDatabaseService).performSchemaUpgrades(true);
   await Promise.all([startUp(), startUp()]);
 }
 

@@ -7,7 +7,7 @@ import type { Company } from '../account/company';
 import { MarloCompanyService } from '../account/marlo-company.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayService } from '../relay/marlo-relay.service';
-import { LostReply, Refusal } from '../relay/relay-failure';
+import { decipherErrorMessage, LostReply, Refusal } from '../relay/relay-failure';
 import type { DocumentFamily } from './document-families';
 import {
   CannotSend,
@@ -97,7 +97,7 @@ export class SendEngine {
     if (statusCode == null && !statusMessage) return unconfirmed(kind.unreadableReply);
     if (statusCode !== RelayResponseStatusCode.success) {
       const explained = await kind.explainRefusal?.(reply, company);
-      return refused(explained ?? this.relay.decipherErrorMessage(statusMessage));
+      return refused(explained ?? decipherErrorMessage(statusMessage));
     }
 
     // Do this first: whatever fails later, the documents must not be sent again.

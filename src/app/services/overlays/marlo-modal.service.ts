@@ -3,7 +3,7 @@ import type { ModalOptions } from '@ionic/angular';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { Platform } from '@ionic/angular/platform';
 import { uuid } from '../../infrastructure/utils/uuid';
-import { MarloModalAnimationService } from './marlo-modal-animation.service';
+import { iOSEnterAnimation, iOSLeaveAnimation, mdEnterAnimation, mdLeaveAnimation } from './modal-animations';
 
 /** A small dialog in the middle of the screen, a sheet from below, or a card on top of the page or modal. */
 export type ModalStyle = 'popover' | 'sheet' | 'card';
@@ -12,7 +12,7 @@ export type ModalStyle = 'popover' | 'sheet' | 'card';
 @Service()
 export class MarloModalService {
   private readonly modals = inject(ModalController);
-  private readonly animations = inject(MarloModalAnimationService);
+  private readonly isIos = inject(Platform).is('ios');
   /** The CSS classes of each style. On tablets, cards have a size of their own. */
   private readonly classes: Record<ModalStyle, string[]> = {
     popover: ['mlo-popover-modal'],
@@ -43,8 +43,8 @@ export class MarloModalService {
       case 'popover':
         return {
           ...common,
-          enterAnimation: this.animations.enterAnimation,
-          leaveAnimation: this.animations.leaveAnimation,
+          enterAnimation: this.isIos ? iOSEnterAnimation : mdEnterAnimation,
+          leaveAnimation: this.isIos ? iOSLeaveAnimation : mdLeaveAnimation,
         };
       case 'sheet': {
         const { breakpoints = [0, 0.33, 0.66], initialBreakpoint: stop = 0 } = options;

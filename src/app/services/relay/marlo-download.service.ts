@@ -15,7 +15,7 @@ import type {
 import { ListStore } from './list-store';
 import { MarloRelayService } from './marlo-relay.service';
 import { changeRecord } from './record-change';
-import { ListRefusal, UnreadableList } from './relay-failure';
+import { decipherErrorMessage, ListRefusal, UnreadableList } from './relay-failure';
 import { readEntries, type RelayReply } from './relay-reply';
 
 export interface DownloadOptions {
@@ -143,7 +143,7 @@ export class MarloDownloadService {
     const { statusCode, statusMessage } = reply;
     if (statusCode === RelayResponseStatusCode.success) return reply;
     const { title, details } = refusalTexts(request, String(statusMessage ?? ''));
-    throw new ListRefusal(title, details, this.relay.decipherErrorMessage(statusMessage, true));
+    throw new ListRefusal(title, details, decipherErrorMessage(statusMessage, true));
   }
 }
 

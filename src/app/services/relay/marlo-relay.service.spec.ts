@@ -13,7 +13,7 @@ import { Identity } from '../account/identity';
 import { MarloIdentityService } from '../account/marlo-identity.service';
 import { type MarloDatabaseService } from '../database/marlo-database.service';
 import { MarloRelayService } from './marlo-relay.service';
-import { LostReply, Refusal } from './relay-failure';
+import { decipherErrorMessage, LostReply, Refusal } from './relay-failure';
 import type { RelayReply } from './relay-reply';
 
 const relayAddress = environment.relayAddress;
@@ -169,7 +169,7 @@ it.each([
   expect([toasts(), await logged()]).toEqual([[], []]);
 });
 
-const refusal = ({ statusMessage }: RelayReply) => relay.decipherErrorMessage(statusMessage);
+const refusal = ({ statusMessage }: RelayReply) => decipherErrorMessage(statusMessage);
 
 it.each([
   ['with a success', { statusCode: 0, entryId: 7 }, undefined],
@@ -244,7 +244,7 @@ it.each([
     'The Brimley Server is part way through a database upgrade. <br /> <br />Please try again later.',
   ],
 ])('reads the message in %j', (statusMessage, said) => {
-  expect(String(relay.decipherErrorMessage(statusMessage, true))).toBe(said);
+  expect(String(decipherErrorMessage(statusMessage, true))).toBe(said);
   const labelled = said.startsWith("The server didn't") ? said : `<strong>The request failed because:</strong> ${said}`;
-  expect(String(relay.decipherErrorMessage(statusMessage))).toBe(labelled);
+  expect(String(decipherErrorMessage(statusMessage))).toBe(labelled);
 });

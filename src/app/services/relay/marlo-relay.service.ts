@@ -3,7 +3,6 @@ import { Platform } from '@ionic/angular/platform';
 import { environment } from '../../../environments/environment';
 import { Endpoint, endpointName } from '../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
-import { html, type Html } from '../../infrastructure/utils/html';
 import { UserFacingError } from '../../infrastructure/utils/errors';
 import { AppVersion } from '../../platform/app-version';
 import { Http } from '../../platform/http';
@@ -16,7 +15,7 @@ import { UserContexts } from '../account/user-context';
 import { MarloDatabaseService } from '../database/marlo-database.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayErrorService } from './marlo-relay-error.service';
-import { communicationFailure, decipher, offline, refusalIn, unsuccessful } from './relay-failure';
+import { communicationFailure, decipherErrorMessage, offline, refusalIn, unsuccessful } from './relay-failure';
 import { readReply, type RelayReply } from './relay-reply';
 
 export interface CallOptions {
@@ -96,7 +95,7 @@ export class MarloRelayService {
     const reply = await this.call<T>(endpoint, payload, { suppressErrors: true });
     const { statusCode, statusMessage }: RelayReply = reply;
     if (statusCode === RelayResponseStatusCode.success) return reply;
-    throw unsuccessful(reply, this.decipherErrorMessage(statusMessage));
+    throw unsuccessful(reply, decipherErrorMessage(statusMessage));
   }
 
   /** Returns the back office's version, or null on failure. Never rejects, and shows errors only if told to. */
@@ -109,13 +108,6 @@ export class MarloRelayService {
       if (!(error instanceof UserFacingError)) this.toasts.reportError(error);
       return null;
     }
-  }
-
-  /** Converts an error text of the back office to a message for the user. */
-  decipherErrorMessage(statusMessage: string | null | undefined, skipServerLabel = false): Html {
-    const said = decipher(statusMessage);
-    if (said === '') return html`The server didn't return any more information`;
-    return skipServerLabel ? html`${said}` : html`<strong>The request failed because:</strong> ${said}`;
   }
 
   private rejection(failure: UserFacingError, isQuiet: boolean): Error {

@@ -111,8 +111,15 @@ export function serverErrorDetails(statusMessage: string | null | undefined): Ht
   return html`<strong>Server Error:</strong> ${statusMessage ? decipher(statusMessage) : 'An unknown error occurred.'}`;
 }
 
+/** Converts an error text of the back office to a message for the user. */
+export function decipherErrorMessage(statusMessage: string | null | undefined, skipServerLabel = false): Html {
+  const said = decipher(statusMessage);
+  if (said === '') return html`The server didn't return any more information`;
+  return skipServerLabel ? html`${said}` : html`<strong>The request failed because:</strong> ${said}`;
+}
+
 /** Extracts the readable part of a `statusMessage`. */
-export function decipher(statusMessage: string | null | undefined): string | Html {
+function decipher(statusMessage: string | null | undefined): string | Html {
   if (!statusMessage) return 'Request was not handled by Relay.';
   return wordsIn(String(statusMessage).slice(0, longestText));
 }

@@ -2,7 +2,6 @@ import type { CalendarOptions, EventInput } from 'fullcalendar';
 import enGb from 'fullcalendar/locales/en-gb';
 import timeGrid from 'fullcalendar/timegrid';
 import { getContrastingTextColor } from '../../../infrastructure/utils/colours';
-import { formatForCalendar } from '../../../infrastructure/utils/dates';
 import type { DiaryEntry } from '../entry/diary-entry';
 import { clockTimesOf } from './week';
 
@@ -17,8 +16,8 @@ export const commonOptions: CalendarOptions = {
   slotMinHeight: 30,
   eventMinHeight: 30,
   allDayText: 'all day',
-  slotHeaderFormat: formatForCalendar,
-  eventTimeFormat: formatForCalendar,
+  slotHeaderFormat: clockTime,
+  eventTimeFormat: clockTime,
   dayRowClass: 'all-day',
   allDayDividerClass: 'divider',
   slotLaneClass: slot => (slot.isMinor ? '' : 'hour'),
@@ -46,4 +45,8 @@ export function eventOf(entry: DiaryEntry): EventInput {
     color: entry.color,
     contrastColor: getContrastingTextColor(entry.color),
   };
+}
+
+function clockTime({ date }: { date: { hour: number; minute: number } }): string {
+  return [date.hour, date.minute].map(part => String(part).padStart(2, '0')).join(':');
 }

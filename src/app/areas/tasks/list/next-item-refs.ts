@@ -6,6 +6,7 @@ import { UserFacingError } from '../../../infrastructure/utils/errors';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
+import { decipherErrorMessage } from '../../../services/relay/relay-failure';
 
 interface ItemPlace {
   readonly companyId: number;
@@ -31,7 +32,7 @@ export class NextItemRefs {
         { suppressErrors: true },
       );
       if (statusCode === RelayResponseStatusCode.success && nextItemRef) return String(nextItemRef);
-      await this.tell(this.relay.decipherErrorMessage(statusMessage, true), 5000);
+      await this.tell(decipherErrorMessage(statusMessage, true), 5000);
     } catch (error) {
       if (error instanceof UserFacingError) await this.tell(error.details ?? error.title, 4000);
       else this.toasts.reportError(error);

@@ -1,4 +1,10 @@
-import { daysBetween, getTaxYearForDate, readDate } from '../../../infrastructure/utils/dates';
+import { daysBetween, readDate } from '../../../infrastructure/utils/dates';
+
+/** The year in which the tax year of a date began: it begins on 6 April. */
+function getTaxYearForDate(date: Date): number {
+  const year = date.getFullYear();
+  return date < new Date(year, 3, 6) ? year - 1 : year;
+}
 
 /** The tax week of a date, from 1 to 53, counted from 6 April; 0 without a date. */
 export function calculateWeekNumber(date: string): number {
