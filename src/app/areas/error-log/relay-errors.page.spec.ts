@@ -104,6 +104,16 @@ it.each<[string, typeof system, () => unknown, string | undefined]>([
   expect(mail.compose).not.toHaveBeenCalled();
 });
 
+it('shows an error if no mail app opens', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  mail.compose.mockImplementation(() => {
+    throw new Error();
+  });
+  click(writeButton);
+  await answer('Continue');
+  await until(() => error.mock.calls[0]?.[0] === 'Not Supported');
+});
+
 it('shows an error if the device cannot make calls', async () => {
   call.mockRejectedValue(new Error());
   click(callButton);

@@ -14,6 +14,9 @@ import { MarloToastsService } from '../../services/overlays/marlo-toasts.service
 import type { RelayError } from '../../services/relay/relay-error';
 import { buildEmailBody } from './support-report';
 
+/** How many errors a report contains. The log has no limit, but Android opens no mail link longer than a megabyte. */
+const reportedErrors = 100;
+
 /** Contacts support by phone, or by an e-mail that reports failed requests. */
 @Service()
 export class SupportContact {
@@ -53,10 +56,7 @@ export class SupportContact {
     try {
       const canSend = await this.mail.canSend();
       if (!canSend && !this.platform.is('android')) {
-        this.toasts.error(
-          'Not Supported',
-          "It doesn't look like this device can send emails. Please check you have an email client / account configured.",
-        );
+        this.tellUnsupported();
         return false;
       }
       if (canSend && !(await this.mail.hasAccount())) {
@@ -84,13 +84,21 @@ export class SupportContact {
     const message = {
       to: environment.supportEmailAddress,
       subject: `Error Report: Brimley for ${this.app.devicePlatformDescription}`,
-      body: buildEmailBody(reporter, errors, this.mail.takesHtml),
+      body: buildEmailBody(reporter, errors.slice(0, reportedErrors), this.mail.takesHtml),
     };
     const receiver = this.platform.is('ios') ? 'Mail' : 'your default mail app';
     try {
       await this.loaders.during(`Handing off to ${receiver}...`, () => this.mail.compose(message));
     } catch (error) {
       console.error('ERROR LOG - The mail app did not open:', error);
+      this.tellUnsupported();
     }
+  }
+
+  private tellUnsupported(): void {
+    this.toasts.error(
+      'Not Supported',
+      "It doesn't look like this device can send emails. Please check you have an email client / account configured.",
+    );
   }
 }
