@@ -9,17 +9,17 @@ import { MarloTabsService } from '../../services/document/marlo-tabs.service';
   selector: 'app-notes',
   imports: [IonContent, IonItem, IonList, IonToggle, MarloCountedTextComponent, MarloDocumentHeaderComponent],
   template: `
-    @let open = document();
-    <mlo-document-header title="Notes" [saveDisabled]="!open?.canSave" />
+    @let openDocument = document();
+    <mlo-document-header title="Notes" [saveDisabled]="!openDocument?.canSave" />
     <ion-content>
-      @if (open) {
-        @if (open.note.isQuery !== undefined) {
+      @if (openDocument) {
+        @if (openDocument.note.isQuery !== undefined) {
           <ion-list>
             <ion-item lines="none">
               <ion-toggle
-                [checked]="open.note.isQuery"
-                [disabled]="open.isSent"
-                (ionChange)="open.edit({ isQuery: $event.detail.checked })"
+                [checked]="openDocument.note.isQuery"
+                [disabled]="openDocument.isSent"
+                (ionChange)="openDocument.edit({ isQuery: $event.detail.checked })"
                 >Query?</ion-toggle
               >
             </ion-item>
@@ -27,11 +27,11 @@ import { MarloTabsService } from '../../services/document/marlo-tabs.service';
         }
         <mlo-counted-text
           capitals="sentences"
-          [label]="open.note.label"
-          [value]="open.note.text"
-          [limit]="open.note.limit"
-          [disabled]="open.isSent"
-          (valueChange)="open.edit({ note: $event })"
+          [label]="openDocument.note.label"
+          [value]="openDocument.note.text"
+          [limit]="openDocument.note.limit"
+          [disabled]="openDocument.isSent"
+          (valueChange)="openDocument.edit({ note: $event })"
         />
       }
     </ion-content>

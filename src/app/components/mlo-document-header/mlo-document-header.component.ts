@@ -8,7 +8,7 @@ import { MarloSentNoticeComponent } from '../mlo-sent-notice.component';
   selector: 'mlo-document-header',
   imports: [IonButton, IonButtons, IonHeader, IonIcon, IonMenuButton, IonTitle, IonToolbar, MarloSentNoticeComponent],
   template: `
-    @let open = document();
+    @let openDocument = document();
     <ion-header>
       <ion-toolbar>
         <ion-buttons slot="start">
@@ -17,16 +17,16 @@ import { MarloSentNoticeComponent } from '../mlo-sent-notice.component';
           </ion-button>
           <ion-menu-button />
         </ion-buttons>
-        <ion-title>{{ open?.title || title() }}</ion-title>
-        @if (open && !open.isSent && !masked()) {
+        <ion-title>{{ openDocument?.title || title() }}</ion-title>
+        @if (openDocument && !openDocument.isSent && !masked()) {
           <ion-buttons slot="end">
             <ion-button strong [disabled]="saveDisabled()" (click)="tabs.save()">Save</ion-button>
           </ion-buttons>
         }
       </ion-toolbar>
       <ng-content />
-      @if (open?.isSent && !masked()) {
-        <mlo-sent-notice [kind]="open!.kind" [explain]="explainLock()" />
+      @if (openDocument?.isSent && !masked()) {
+        <mlo-sent-notice [kind]="openDocument!.kind" [explain]="explainLock()" />
       }
     </ion-header>
   `,

@@ -37,13 +37,22 @@ const discounts = ({ shownDiscountPercent, unitDiscount, discount, netTotal }: P
 type Entry = [change: typeof withDiscount, value: number];
 
 it.each<
-  [entries: Entry[], percent: number, unit: number, discount: number, net: number, line?: Partial<PurchaseOrderLine>]
->([
-  [[[withDiscountPercent, 12.5]], 12.5, 2.5, 7.5, 52.5],
-  [[[withUnitDiscount, 1.1]], 5.5, 1.1, 3.3, 56.7],
-  [[[withDiscount, 10]], 16.66667, 3.33, 10, 50],
-  [[[withDiscount, -6]], -10, -2, -6, 66],
   [
+    name: string,
+    entries: Entry[],
+    percent: number,
+    unit: number,
+    discount: number,
+    net: number,
+    line?: Partial<PurchaseOrderLine>,
+  ]
+>([
+  ['a percentage', [[withDiscountPercent, 12.5]], 12.5, 2.5, 7.5, 52.5],
+  ['a discount per unit', [[withUnitDiscount, 1.1]], 5.5, 1.1, 3.3, 56.7],
+  ['a discount', [[withDiscount, 10]], 16.66667, 3.33, 10, 50],
+  ['a surcharge', [[withDiscount, -6]], -10, -2, -6, 66],
+  [
+    'all three, the percentage last',
     [
       [withUnitDiscount, 1.1],
       [withDiscount, 10],
@@ -55,6 +64,7 @@ it.each<
     52.5,
   ],
   [
+    'a percentage, then another quantity',
     [
       [withDiscountPercent, 12.5],
       [withQuantity, 5],
@@ -65,6 +75,7 @@ it.each<
     87.5,
   ],
   [
+    'a discount per unit, then another price',
     [
       [withUnitDiscount, 1.1],
       [withPrice, 8],
@@ -74,11 +85,26 @@ it.each<
     1.32,
     22.68,
   ],
-  // less than a penny for each unit
-  [[[withDiscount, 4]], 0.47059, 0, 4, 846, { quantity: 1000, price: 0.85 }],
-  [[[withDiscountPercent, 2.5]], 2.5, 0, 0.45, 17.55, { quantity: 100, price: 0.18 }],
-  // after correcting the quantity
   [
+    'a discount of less than a penny for each unit',
+    [[withDiscount, 4]],
+    0.47059,
+    0,
+    4,
+    846,
+    { quantity: 1000, price: 0.85 },
+  ],
+  [
+    'a percentage of less than a penny for each unit',
+    [[withDiscountPercent, 2.5]],
+    2.5,
+    0,
+    0.45,
+    17.55,
+    { quantity: 100, price: 0.18 },
+  ],
+  [
+    'a discount per unit, then the right quantity',
     [
       [withUnitDiscount, 1.31],
       [withQuantity, 737],
@@ -90,6 +116,7 @@ it.each<
     { quantity: 16.88, price: 4.7 },
   ],
   [
+    'a discount, then two other quantities',
     [
       [withDiscount, 1000],
       [withQuantity, 600],
@@ -101,8 +128,8 @@ it.each<
     298_997,
     { quantity: 300, price: 999.99 },
   ],
-  // entered before the quantity
   [
+    'a percentage before the quantity',
     [
       [withDiscountPercent, 12.5],
       [withQuantity, 5],
@@ -114,6 +141,7 @@ it.each<
     { quantity: 0 },
   ],
   [
+    'a discount before the quantity',
     [
       [withDiscount, 10],
       [withQuantity, 5],
@@ -124,7 +152,7 @@ it.each<
     90,
     { quantity: 0 },
   ],
-])('keeps the discount entered last (case %#)', (entries, ...rest) => {
+])('keeps the discount entered last: %s', (_, entries, ...rest) => {
   const [expected, start] = [rest.slice(0, 4), rest[4]];
   const line = entries.reduce<PurchaseOrderLine>((line, [change, value]) => change(line, value, facts), aLine(start));
   expect(discounts(line)).toEqual(expected);

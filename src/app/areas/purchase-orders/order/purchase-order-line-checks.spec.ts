@@ -13,12 +13,22 @@ it.each([
   ['no quantity and no price', aLine({ quantity: 0, price: 0 }), strict, 'Quantity is required'],
   ['no price', aLine({ price: 0 }), strict, 'Unit Price is required'],
   ['a negative total', aLine({ ...dear, netTotal: -0.01 }), strict, 'Discount cannot be more than 100 %'],
-  ['a forbidden cost and quantity', aLine({ ...dear, ...much }), strict, 'the cost exceeds the original estimate.'],
-  ['a forbidden quantity', aLine(much), strict, 'the ordered quantity exceeds the original estimate.'],
-  ['an unusual cost and quantity', aLine({ ...dear, ...much }), lenient, 'Both Price and Quantity'],
-  ['an unusual cost', aLine(dear), lenient, 'Price exceeds'],
-  ['an unusual quantity', aLine(much), lenient, 'Quantity exceeds'],
-  ['values over the estimate, without warnings', aLine({ ...dear, ...much }), new Company(), undefined],
+  [
+    'cost and quantity over a binding estimate',
+    aLine({ ...dear, ...much }),
+    strict,
+    'the cost exceeds the original estimate.',
+  ],
+  ['a quantity over a binding estimate', aLine(much), strict, 'the ordered quantity exceeds the original estimate.'],
+  [
+    'cost and quantity over an estimate that may be exceeded',
+    aLine({ ...dear, ...much }),
+    lenient,
+    'Both Price and Quantity',
+  ],
+  ['a cost over an estimate that may be exceeded', aLine(dear), lenient, 'Price exceeds'],
+  ['a quantity over an estimate that may be exceeded', aLine(much), lenient, 'Quantity exceeds'],
+  ['cost and quantity over the estimate, without warnings', aLine({ ...dear, ...much }), new Company(), undefined],
   ['nothing wrong', aLine(), strict, undefined],
 ])('finds the first problem of a finished line with %s', (_, line, company, text) => {
   const problem = findProblem(line, company, true);
