@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { a } from '../../../../testing/records';
 import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { provideReplies } from '../../../../testing/relay-replies';
@@ -7,6 +8,7 @@ import { withChanges } from '../../../infrastructure/utils/changes';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import type { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
+import { Opportunity } from '../../../services/reference/opportunity';
 import { MarloOpportunitiesDataService } from './marlo-opportunities-data.service';
 
 const show = vi.fn<MarloPlainToastService['show']>();
@@ -85,6 +87,8 @@ it('updates an opportunity in place, and never restores a deleted one', async ()
     [3, 0],
   ]);
   expect(await store.getOneByTaskListId(82, skipServerCall)).toMatchObject({ id: 2 });
+  await store.addOne(a(Opportunity, { id: 3, rowVersion: 1 }), companies.requireCurrentCompany()); // already downloaded
+  expect(await store.getAll()).toHaveLength(2);
   companies.setCurrentCompanyById(2);
   expect(await store.getOneById(2)).toBeNull();
 });

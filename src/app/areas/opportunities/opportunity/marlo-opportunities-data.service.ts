@@ -109,10 +109,15 @@ export class MarloOpportunitiesDataService extends CompanyRecords<Opportunity> {
     );
   }
 
-  /** Stores a new opportunity that the back office has saved, so that the list shows it at once. */
+  /**
+   * Stores a new opportunity that the back office has saved, so that the list shows it at once. Replaces it if a
+   * download has stored it before the reply arrived.
+   */
   addOne(opportunity: Opportunity, { uuid: companyUuid }: Company): Promise<void> {
     const added = withChanges(opportunity, { companyUuid });
-    return this.lists.enqueue(() => this.database.executeTogether(opportunityTable.replace([added])));
+    const sql = `DELETE FROM ${opportunityTable.name} WHERE companyUuid = ? AND serverId = ?`;
+    const statements = [{ sql, values: [companyUuid, added.id] }, ...opportunityTable.replace([added])];
+    return this.lists.enqueue(() => this.database.executeTogether(statements));
   }
 
   deleteOne({ uuid }: Opportunity): Promise<void> {

@@ -111,6 +111,20 @@ it('shows and stores a saved task even if the list cannot be reloaded', async ()
   ]);
 });
 
+it('lists a new task once if a download contains it before the reply to saving it arrives', async () => {
+  const list = await openList();
+  answer.mockReturnValueOnce(reply());
+  await list.refresh();
+  answer.mockImplementationOnce(async () => {
+    answer.mockReturnValueOnce(reply({ id: 5, title: 'Fill' }));
+    await list.refresh();
+    return { statusCode: 0, taskId: 5, taskRowVersion: 1 };
+  });
+  await list.sendChangeToBrimley(a(Task, { title: 'Fill' }));
+  expect(list.tree()!.tasks).toHaveLength(2);
+  expect(await ids()).toBe('80/1/0 80/1/5');
+});
+
 it('keeps working in the company that it was opened in', async () => {
   const list = await openList();
   answer.mockReturnValueOnce(reply({ id: 4, title: 'Dig' }));

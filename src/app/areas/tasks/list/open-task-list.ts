@@ -113,7 +113,8 @@ export class OpenTaskList {
     const tree = this.tree()!;
     const sortOrder = task.sortOrder || (tree.newestUnder(task.prevLevel)?.sortOrder ?? 0) + 1;
     const added = withChanges(task, { sortOrder });
-    this.tree.set(new TaskTree([...tree.tasks, added]));
+    const others = tree.tasks.filter(({ serverId }) => serverId !== added.serverId);
+    this.tree.set(new TaskTree([...others, added]));
     return this.store.add(this.key(), added);
   }
 

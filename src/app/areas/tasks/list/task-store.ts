@@ -102,10 +102,12 @@ export class TaskStore {
     return [taskTable, refreshDateTable].map(({ name }) => ({ sql: `DELETE FROM ${name} WHERE ${condition}`, values }));
   }
 
-  /** Stores a new task until the next download. */
-  add({ companyUuid, taskListId, documentType }: TaskListKey, task: Task): Promise<void> {
+  /** Stores a new task until the next download. Replaces it if a download has stored it before the reply arrived. */
+  add(key: TaskListKey, task: Task): Promise<void> {
+    const { companyUuid, taskListId, documentType } = key;
     const added = { ...task, companyUuid, relatedDocServerId: taskListId, relatedDocType: documentType };
-    return this.lists.enqueue(() => this.database.executeTogether(taskTable.replace([added])));
+    const statements = [deletionOfTasks(key, [task.serverId]), ...taskTable.replace([added])];
+    return this.lists.enqueue(() => this.database.executeTogether(statements));
   }
 
   /** Updates a stored task. Does nothing if the list no longer contains it. */
@@ -115,9 +117,7 @@ export class TaskStore {
   }
 
   delete(key: TaskListKey, serverIds: readonly (number | null)[]): Promise<void> {
-    const { condition, values } = tasksWithIds(key, serverIds);
-    const sql = `DELETE FROM ${taskTable.name} WHERE ${condition}`;
-    return this.lists.enqueue(() => this.database.executeTogether([{ sql, values }]));
+    return this.lists.enqueue(() => this.database.executeTogether([deletionOfTasks(key, serverIds)]));
   }
 }
 
@@ -131,6 +131,11 @@ function tasksOf({ companyUuid, taskListId, documentType }: TaskListKey): Rows {
 function tasksWithIds(key: TaskListKey, serverIds: readonly (number | null)[]): Rows {
   const [list, tasks] = [tasksOf(key), taskTable.rowsWhere('serverId', serverIds)];
   return { condition: `${list.condition} AND ${tasks.condition}`, values: [...list.values, ...tasks.values] };
+}
+
+function deletionOfTasks(key: TaskListKey, serverIds: readonly (number | null)[]): Statement {
+  const { condition, values } = tasksWithIds(key, serverIds);
+  return { sql: `DELETE FROM ${taskTable.name} WHERE ${condition}`, values };
 }
 
 function stampOf({ companyUuid, taskListId, documentType }: TaskListKey): Rows {
