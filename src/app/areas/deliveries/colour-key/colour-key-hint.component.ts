@@ -28,7 +28,11 @@ export class ColourKeyHintComponent {
   private readonly popovers = inject(MarloPopoverService);
 
   protected async showColourKey(): Promise<void> {
-    const popover = await this.popovers.create({ component: ColourKeyPage, backdropDismiss: true });
+    const popover = await this.popovers.create({
+      component: ColourKeyPage,
+      backdropDismiss: true,
+      htmlAttributes: { 'aria-label': 'Colour Key' },
+    });
     await popover.present();
   }
 }

@@ -13,7 +13,7 @@ import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.compon
           <mlo-icon slot="start" name="square" [style.color]="'var(--mlo-' + state.name + ')'" />
           <ion-label class="ion-text-wrap">
             <h2>{{ state.heading }}</h2>
-            <em>This</em> plus <em>Delivered</em> <strong>&nbsp;{{ state.comparison }}&nbsp;</strong> <em>Ordered</em>
+            <em>This</em> plus <em>Delivered</em>&ngsp;<strong>{{ state.comparison }}</strong>&ngsp;<em>Ordered</em>
           </ion-label>
         </ion-item>
       }

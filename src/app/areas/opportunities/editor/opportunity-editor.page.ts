@@ -60,14 +60,6 @@ import { OpportunityDraft } from './opportunity-draft';
   providers: [OpportunityChoices, OpportunityDraft],
   templateUrl: './opportunity-editor.page.html',
   styles: `
-    /* On a small phone the buttons leave little room, and the end of the number is what matters. */
-    @media (max-width: 360px) {
-      ion-title {
-        padding-inline: 4px;
-        font-size: 5vw;
-      }
-    }
-
     .sending {
       flex-direction: column;
       gap: 16px;
