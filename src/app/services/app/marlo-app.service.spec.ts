@@ -91,14 +91,3 @@ it('shows an error and rejects if the settings cannot be saved', async () => {
   await expect(app.saveAppSettings()).rejects.toThrow('disk full');
   expect(error).toHaveBeenCalledWith('Internal Error', expect.anything());
 });
-
-it('deletes everything on the device except the settings', async () => {
-  await app.init();
-  app.editAppSettings(settings => Object.assign(settings, { selectedCompanyUuid: 'a', dateDisplayFormat: 'yyyyMMdd' }));
-  await app.saveAppSettings();
-  await database.executeSQL(`INSERT INTO Identity (accessToken) VALUES ('a')`);
-  await app.trashLocalStorage();
-  await app.init();
-  expect(app.appSettings()).toMatchObject({ selectedCompanyUuid: null, dateDisplayFormat: 'yyyyMMdd' });
-  expect(await database.executeSQL('SELECT * FROM Identity')).toEqual([]);
-});

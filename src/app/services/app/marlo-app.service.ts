@@ -102,16 +102,6 @@ export class MarloAppService {
     }
   }
 
-  /** Wipes the database. Of the settings, only the company and the order filter are reset. */
-  async trashLocalStorage(): Promise<void> {
-    await this.database.trash();
-    this.editAppSettings(settings => {
-      settings.orderFilter = 'all';
-      settings.selectedCompanyUuid = null;
-    });
-    await this.saveAppSettings();
-  }
-
   queueApprovalNotificationAction(actionType: ApprovalActionType, additionalData: Record<string, unknown>): void {
     this.outstandingApprovalAction.set({ actionType, additionalData });
   }
