@@ -26,8 +26,8 @@ export class StagedTable<T extends object> {
   }
 
   /**
-   * Writes what differs. Queries don't sort, so the rows, or the children of each parent, must be stored in the order
-   * of the list: all rows after a new or moved one are written again.
+   * Writes what differs. Queries return rows in the order in which they were inserted, so the rows, or the children of
+   * each parent, must be in the order of the list: all rows after a new or moved one are written again.
    */
   writeChanges(): Statement {
     const { name, key, hasKey, isOfChildren } = this.table;
