@@ -10,6 +10,7 @@ import { type CollapsibleCard, MarloCollapsibleCardComponent } from './mlo-colla
       <mlo-collapsible-card [card]="card" (toggled)="$event.didOpen && closeOthers(card)" />
     }
   `,
+  styles: ':host { display: flow-root }',
 })
 export class MarloCollapsibleCardListComponent {
   readonly cards = input<readonly CollapsibleCard[]>([]);

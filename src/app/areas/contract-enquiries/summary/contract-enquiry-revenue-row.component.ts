@@ -32,8 +32,6 @@ import { revenueColumns, type RevenueRow } from './figures';
       min-height: var(--mlo-tap);
       padding: 4px;
       border-inline-start: 1px solid var(--mlo-border);
-      background: none;
-      color: inherit;
       font-size: var(--mlo-text-small);
       font-variant-numeric: tabular-nums;
       line-height: 1.4;
