@@ -83,6 +83,10 @@ export async function tapOption(row: Locator, name: string, side: 'start' | 'end
 
 /** Pulls a page or list down to refresh it. */
 export async function pullDown(page: Page, content: Locator): Promise<void> {
+  // A page that has just been rendered can't be pulled yet.
+  const canPull = () =>
+    content.locator('ion-refresher').evaluateAll(all => all.every(one => 'gesture' in one && !!one.gesture));
+  await expect.poll(canPull).toBe(true);
   const { x, y, width } = (await content.boundingBox())!;
   await drag(page, [x + width / 2, y + 20], [x + width / 2, y + 320]);
 }
