@@ -3,6 +3,7 @@ import { openAppDatabase } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { provideReplies } from '../../../testing/relay-replies';
 import { provideToasts } from '../../../testing/toasts';
+import { ReportedError } from '../../infrastructure/utils/errors';
 import { Company } from '../account/company';
 import { MarloCompanyService } from '../account/marlo-company.service';
 import { Contract, type ContractEntry } from './contract';
@@ -126,7 +127,7 @@ it.each([
   ],
 ])('if the back office %s, variations show an error and items stay', async (_, given, forVariations, forItems) => {
   answer.mockReturnValue(given);
-  await expect(variations.refreshPickList(bridge.uuid, false)).rejects.toThrow();
+  await expect(variations.refreshPickList(bridge.uuid, false)).rejects.toBeInstanceOf(ReportedError);
   expect(toasts()).toEqual(forVariations);
   error.mockReset();
   const [main] = (await variations.refreshPickList(bridge.uuid, true)).rawCollection;

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { ContractProjectStatus } from '../../infrastructure/enums/orders';
+import { UserFacingError } from '../../infrastructure/utils/errors';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import type { ContractVariation } from './contract';
 import { MarloContractRefreshService } from './marlo-contract-refresh.service';
@@ -39,8 +40,6 @@ export class MarloVariationsPickListService {
     // A contract and a quotation can have the same number but different variations.
     const isQuotation = contract.projectStatus === ContractProjectStatus.quote;
     if (await this.refreshes.refreshVariations(contract, 'Variations', isQuotation || undefined)) return;
-    const failure = 'Something went wrong getting Variations.';
-    this.toasts.error(failure);
-    throw new Error(failure);
+    throw this.toasts.reportAndWrap(new UserFacingError('Something went wrong getting Variations.'));
   }
 }
