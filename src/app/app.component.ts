@@ -16,7 +16,7 @@ import { SideMenuComponent } from './side-menu.component';
 /** Priority of the back button: after overlays, before pages. */
 const aboveThePages = 50;
 const belowThePages = -1;
-/** Includes modals that are still opening: the back key would otherwise leave the page they belong to. */
+/** Includes modals that are still opening. Otherwise they would open on the page to which the back key leads. */
 const openOverlay =
   'ion-modal, ion-alert:not(.overlay-hidden), ion-loading:not(.overlay-hidden), ion-popover:not(.overlay-hidden)';
 
@@ -43,8 +43,7 @@ export class AppComponent {
     const { backButton } = inject(Platform);
     // Ionic ignores overlays without `backdropDismiss`, and would go back on the page below them.
     backButton.subscribeWithPriority(aboveThePages, next => {
-      // A modal that is still opening counts too. Otherwise it would open on the page that the user returns to.
-      const topmost = Array.from(document.querySelectorAll<HTMLIonModalElement>(`ion-modal, ${openOverlay}`)).at(-1);
+      const topmost = Array.from(document.querySelectorAll<HTMLIonModalElement>(openOverlay)).at(-1);
       if (!topmost) next();
       else if (topmost.matches('ion-modal, ion-popover')) void topmost.dismiss(); // unless the user wants to stay
     });

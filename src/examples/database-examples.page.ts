@@ -30,7 +30,7 @@ export class DatabaseExamplesPage {
   }
 
   private async run(): Promise<void> {
-    const database = await inject(DatabaseEngine).open('examples.db', 'default');
+    const database = await inject(DatabaseEngine).open('examples.db');
     const tables = await database.execute('SELECT name FROM sqlite_master');
     if (tables.length) return this.summary.set('Found the tables of the last visit');
     let failed = 0;

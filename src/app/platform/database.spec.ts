@@ -6,7 +6,7 @@ import { PhoneDatabase } from './phone-database';
 
 function openOnPhone(): Promise<Database> {
   installPhonePlugin();
-  const opened = PhoneDatabase.open('brimleydata.db', 'default');
+  const opened = PhoneDatabase.open('brimleydata.db');
   document.dispatchEvent(new Event('deviceready'));
   return opened;
 }

@@ -16,8 +16,8 @@ export interface Database {
 @Service()
 export class DatabaseEngine {
   /** Opens the file with exactly this name, creating it if necessary. Rejects with a message for the user. */
-  open(name: string, location: 'default'): Promise<Database> {
-    return Capacitor.isNativePlatform() ? PhoneDatabase.open(name, location) : BrowserDatabase.open(name);
+  open(name: string): Promise<Database> {
+    return Capacitor.isNativePlatform() ? PhoneDatabase.open(name) : BrowserDatabase.open(name);
   }
 }
 

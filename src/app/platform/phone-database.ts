@@ -43,11 +43,12 @@ declare global {
 
 /** SQLite through the native plug-in, which runs statements and transactions in order. */
 export class PhoneDatabase implements Database {
-  static async open(name: string, location: 'default'): Promise<Database> {
+  static async open(name: string): Promise<Database> {
     await new Promise(ready => document.addEventListener('deviceready', ready, { once: true }));
     return new Promise((resolve, reject) => {
       const opened = (file: OpenFile) => resolve(new PhoneDatabase(file));
-      window.sqlitePlugin!.openDatabase({ name, location }, opened, ({ message }) => reject(new Error(message)));
+      const file = { name, location: 'default' } as const;
+      window.sqlitePlugin!.openDatabase(file, opened, ({ message }) => reject(new Error(message)));
     });
   }
 

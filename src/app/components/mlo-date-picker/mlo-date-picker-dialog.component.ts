@@ -21,7 +21,7 @@ export interface PickedDate {
 })
 export class MarloDatePickerDialogComponent {
   private readonly wheels = inject(MarloWheelPickerService);
-  private readonly close = injectCloseModal();
+  protected readonly close = injectCloseModal();
 
   readonly value = input<string | null>();
   readonly clear = input(false, { transform: booleanAttribute });
@@ -47,16 +47,10 @@ export class MarloDatePickerDialogComponent {
     confirmBeforeModalCloses(() => Promise.resolve(true));
   }
 
-  protected modeUp(): void {
-    this.mode.set('month');
-  }
-
-  protected prev(): void {
-    this.turn(-1);
-  }
-
-  protected next(): void {
-    this.turn(1);
+  /** Shows the next or previous month, or year in the month chooser. */
+  protected turn(by: -1 | 1): void {
+    const [years, months] = this.mode() === 'date' ? [0, by] : [by, 0];
+    this.calendarDate.update(date => new Date(date.getFullYear() + years, date.getMonth() + months));
   }
 
   protected selectMonth(month: number): void {
@@ -94,24 +88,11 @@ export class MarloDatePickerDialogComponent {
     if (chosen) this.pick(new Date(date.setHours(chosen.hours, chosen.mins)));
   }
 
-  protected clearValue(): void {
-    this.close({ id: null } satisfies PickedDate);
-  }
-
   protected confirm(): void {
     this.close({ id: this.picked() } satisfies PickedDate);
   }
 
-  protected dismiss(): void {
-    this.close();
-  }
-
   private pick(date: Date): void {
     this.picked.set(date.toISOString());
-  }
-
-  private turn(by: -1 | 1): void {
-    const [years, months] = this.mode() === 'date' ? [0, by] : [by, 0];
-    this.calendarDate.update(date => new Date(date.getFullYear() + years, date.getMonth() + months));
   }
 }

@@ -12,7 +12,6 @@ import {
   ViewContainerRef,
 } from '@angular/core';
 import {
-  type InfiniteScrollCustomEvent,
   IonContent,
   IonInfiniteScroll,
   IonInfiniteScrollContent,
@@ -78,14 +77,13 @@ export class MarloListComponent<T> implements OnInit {
   /** The number of rows to render at first: just enough to fill the tallest screen. */
   readonly first = input(30);
 
-  private readonly list = new GrowingList(
+  protected readonly list = new GrowingList(
     computed(() => this.rows() ?? []),
     this.first,
     10,
   );
   /** The first rows, and more as they are scrolled. */
   readonly shown = this.list.shown;
-  protected readonly isComplete = this.list.isComplete;
   protected readonly isAwaited = computed(() => !this.rows() && !this.hasFailed());
 
   private readonly content = inject(IonContent);
@@ -119,10 +117,6 @@ export class MarloListComponent<T> implements OnInit {
     this.list.showAll();
     const scroll = () => document.getElementById(id)?.scrollIntoView({ block: 'center', behavior: 'smooth' });
     afterNextRender(scroll, { injector: this.injector });
-  }
-
-  protected showMore(event: InfiniteScrollCustomEvent): void {
-    this.list.showMore(event);
   }
 
   protected pull(event: RefresherCustomEvent): void {

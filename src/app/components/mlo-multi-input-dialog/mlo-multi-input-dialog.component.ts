@@ -32,12 +32,12 @@ export interface EditedValues {
         />
       }
     </div>
-    <mlo-dialog-buttons verb="Enter" [color]="cssClass()?.trim() || 'primary'" (cancelled)="dismiss()" (confirmed)="confirm()" />
+    <mlo-dialog-buttons verb="Enter" [color]="cssClass()?.trim() || 'primary'" (cancelled)="close()" (confirmed)="confirm()" />
   `,
   styleUrl: './mlo-multi-input-dialog.component.css',
 })
 export class MarloMultiInputDialogComponent {
-  private readonly close = injectCloseModal();
+  protected readonly close = injectCloseModal();
 
   readonly title = input('');
   readonly values = input.required<readonly MarloMultiInputValue[]>();
@@ -56,9 +56,5 @@ export class MarloMultiInputDialogComponent {
 
   protected confirm(): void {
     this.close({ newVal: this.edited() } satisfies EditedValues);
-  }
-
-  protected dismiss(): void {
-    this.close();
   }
 }

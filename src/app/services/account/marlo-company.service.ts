@@ -4,8 +4,8 @@ import { BrimleyServerVersion } from '../../infrastructure/enums/brimley-server-
 import { BudgetWarningsValue } from '../../infrastructure/enums/company-parameters';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { changesTo, withChanges } from '../../infrastructure/utils/changes';
-import { html } from '../../infrastructure/utils/html';
 import { asReported, ReportedError, UserFacingError } from '../../infrastructure/utils/errors';
+import { settingsNotSaved } from '../app/app-settings';
 import { MarloAppService } from '../app/marlo-app.service';
 import { MarloDatabaseService } from '../database/marlo-database.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
@@ -142,11 +142,7 @@ export class MarloCompanyService {
     try {
       await this.store(company, changesTo(company, change));
     } catch (error) {
-      this.toasts.error(
-        'Internal Error',
-        html`An unexpected error occurred while saving some internal settings.<br /><br />If you'd just made a change,
-          please try to make it again.`,
-      );
+      this.toasts.error(...settingsNotSaved);
       throw asReported(error);
     }
   }

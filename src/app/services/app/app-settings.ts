@@ -1,8 +1,8 @@
 import { immerable } from 'immer';
-import type { Row } from '../../infrastructure/database/sql';
 import { flag, type Kind, number, orNone, Table, text } from '../../infrastructure/database/table';
 import { DateDisplayFormat } from '../../infrastructure/enums/date-display-format';
 import { TableName } from '../../infrastructure/enums/table-name';
+import { html } from '../../infrastructure/utils/html';
 
 /** The user's settings on this device, stored in a single row. */
 export class AppSettings {
@@ -18,11 +18,14 @@ export class AppSettings {
   preferDarkMode = false;
   hasSeenWhatsNew = true;
   diaryView = 'calendar';
-
-  static fromDbRecord(row: Row): AppSettings {
-    return appSettingsTable.read(row);
-  }
 }
+
+/** Title and details of the error if settings of the app or of a company could not be saved. */
+export const settingsNotSaved = [
+  'Internal Error',
+  html`An unexpected error occurred while saving some internal settings.<br /><br />If you'd just made a change, please
+    try to make it again.`,
+] as const;
 
 const textOr = (fallback: string): Kind<string> => ({ ...text, read: value => text.read(value) || fallback });
 

@@ -4,16 +4,14 @@ import { Platform } from '@ionic/angular/platform';
 import { produce } from 'immer';
 import type { ApprovalActionType } from '../../infrastructure/enums/approvals';
 import { DateDisplayFormat } from '../../infrastructure/enums/date-display-format';
-import { TableName } from '../../infrastructure/enums/table-name';
 import { formatDate } from '../../infrastructure/utils/dates';
-import { html } from '../../infrastructure/utils/html';
 import { asReported } from '../../infrastructure/utils/errors';
 import { AppVersion } from '../../platform/app-version';
 import { SplashScreen } from '../../platform/splash-screen';
 import { MarloDatabaseService } from '../database/marlo-database.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { PickListItem } from '../reference/pick-list-item';
-import { AppSettings, appSettingsTable } from './app-settings';
+import { AppSettings, appSettingsTable, settingsNotSaved } from './app-settings';
 
 /** A tapped button of an approval notification, waiting for the approvals list. */
 export interface OutstandingApprovalAction {
@@ -59,15 +57,10 @@ export class MarloAppService {
     console.log('APP SVC: Hiding Splashscreen...');
     this.splashScreen.hide().catch(() => console.log('splashscreen already hidden'));
     await this.database.performSchemaUpgrades();
-    const [settings] = await Promise.all([this.getAppSettings(), this.readVersion()]);
-    this.settings.set(settings);
+    const [[settings]] = await Promise.all([this.database.read(appSettingsTable), this.readVersion()]);
+    this.settings.set(settings ?? new AppSettings());
     this.dateFormats.set(this.datesOfToday());
     console.log(`APP SVC: Initialisation complete! Took ${(performance.now() - started) / 1000} seconds.`);
-  }
-
-  private async getAppSettings(): Promise<AppSettings> {
-    const [row] = await this.database.executeSQL(`SELECT * FROM ${TableName.appSettings}`);
-    return row ? AppSettings.fromDbRecord(row) : new AppSettings();
   }
 
   /** The version is only displayed, so the app also starts without it. */
@@ -94,10 +87,7 @@ export class MarloAppService {
     try {
       await this.database.executeTogether(appSettingsTable.replace([this.settings()]));
     } catch (error) {
-      this.toasts.error(
-        'Internal Error',
-        html`An unexpected error occurred while saving some internal settings.<br /><br />If you'd just made a change, please try to make it again.`,
-      );
+      this.toasts.error(...settingsNotSaved);
       throw asReported(error);
     }
   }

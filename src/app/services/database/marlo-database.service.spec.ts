@@ -36,7 +36,7 @@ it('opens the file once, and runs the waiting statements in their order', async 
   void database.executeSQL('INSERT INTO Note VALUES (?)', 'one value');
   void database.executeSQL('INSERT INTO Note VALUES (?)', [null]);
   expect(await database.executeSQL('SELECT text FROM Note')).toEqual([{ text: 'one value' }, { text: null }]);
-  expect(open.mock.calls).toEqual([['brimleydata.db', 'default']]);
+  expect(open.mock.calls).toEqual([['brimleydata.db']]);
   expect(log.mock.calls.join()).toContain('INSERT INTO Note');
   expect(log.mock.calls.join()).not.toContain('secret');
 });

@@ -151,7 +151,7 @@ export class MarloDatabaseService {
 
   /** All callers share one attempt to open the database. If it fails, the next statement tries again. */
   private open(): Promise<Database> {
-    return (this.opened ??= this.engine.open('brimleydata.db', 'default').catch((error: Error) => {
+    return (this.opened ??= this.engine.open('brimleydata.db').catch((error: Error) => {
       this.opened = undefined;
       console.error(`DATABASE SVC: ${error.message}`);
       void this.showFailure(error.message, html`${error.message}`);

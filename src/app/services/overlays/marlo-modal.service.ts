@@ -13,12 +13,6 @@ export type ModalStyle = 'popover' | 'sheet' | 'card';
 export class MarloModalService {
   private readonly modals = inject(ModalController);
   private readonly isIos = inject(Platform).is('ios');
-  /** The CSS classes of each style. On tablets, cards have a size of their own. */
-  private readonly classes: Record<ModalStyle, string[]> = {
-    popover: ['mlo-popover-modal'],
-    sheet: [],
-    card: inject(Platform).is('tablet') ? ['tablet'] : [],
-  };
 
   async create(options: ModalOptions, style: ModalStyle = 'card'): Promise<HTMLIonModalElement> {
     return this.modals.create({ ...(await this.setMarloDefaultOptions(options, style)), id: uuid() });
@@ -37,7 +31,7 @@ export class MarloModalService {
       ...options,
       backdropDismiss: options.backdropDismiss ?? style === 'sheet',
       canDismiss: options.canDismiss ?? style !== 'popover',
-      cssClass: [options.cssClass ?? [], 'mlo-modal', this.classes[style]].flat().join(' '),
+      cssClass: [options.cssClass ?? [], 'mlo-modal', style === 'popover' ? 'mlo-popover-modal' : []].flat().join(' '),
     };
     switch (style) {
       case 'popover':

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
-import type { Contract, ContractVariationItemReference } from './contract';
+import type { ContractVariationItemReference } from './contract';
 import { MarloContractRefreshService } from './marlo-contract-refresh.service';
 import { MarloContractService } from './marlo-contract.service';
 import { PickListItem } from './pick-list-item';
@@ -21,11 +21,11 @@ export class MarloItemRefsPickListService {
     skipServerCall: boolean,
     quoteMode = false,
   ): Promise<PickListRefreshPackage<ContractVariationItemReference>> {
-    const contract = await this.contractOf(variationUuid);
-    if (contract && !skipServerCall) await this.download(contract.uuid, quoteMode);
+    const contractUuid = (await this.contracts.getVariationByUuid(variationUuid))?.contractUuid ?? '';
+    if (!skipServerCall) await this.download(contractUuid, quoteMode);
+    const contract = await this.contracts.getOne(contractUuid, { skipChildCollections: true });
     const items = await this.contracts.getItemReferencesForVariations([variationUuid]);
-    const refreshed = (await this.contractOf(variationUuid))?.variationsRefreshed;
-    return new PickListRefreshPackage(this.buildPickListItems(items), refreshed, items);
+    return new PickListRefreshPackage(this.buildPickListItems(items), contract?.variationsRefreshed, items);
   }
 
   buildPickListItems(items: readonly ContractVariationItemReference[]): PickListItem[] {
@@ -40,10 +40,5 @@ export class MarloItemRefsPickListService {
     const contract = await this.contracts.getOne(contractUuid, { skipChildCollections: true });
     if (!contract) return;
     await this.refreshes.refreshVariations(contract, 'Item References', quoteMode).catch(this.toasts.reportError);
-  }
-
-  private async contractOf(variationUuid: string): Promise<Contract | null> {
-    const variation = await this.contracts.getVariationByUuid(variationUuid);
-    return variation && this.contracts.getOne(variation.contractUuid, { skipChildCollections: true });
   }
 }
