@@ -3,13 +3,9 @@ import { html } from '../../infrastructure/utils/html';
 import type { Company } from '../../services/account/company';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { PageLock } from '../../services/app/page-lock';
+import type { StoredDocument } from '../../services/document/document-store';
 import { deliveries } from '../../services/outbox/document-families';
-import {
-  type DocumentKind,
-  mayHaveArrived,
-  type OutboxAction,
-  type OutboxDocument,
-} from '../../services/outbox/document-kind';
+import { type DocumentKind, mayHaveArrived, type OutboxAction } from '../../services/outbox/document-kind';
 import { type Batch, SendEngine, type SendResult, wentWell } from '../../services/outbox/send-engine';
 import { UnconfirmedDocuments } from '../../services/outbox/unconfirmed-documents';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
@@ -53,7 +49,7 @@ export class OutboxActions {
     });
   }
 
-  sendOne(kind: DocumentKind, document: OutboxDocument): Promise<void> {
+  sendOne(kind: DocumentKind, document: StoredDocument): Promise<void> {
     return this.act(company =>
       this.pageLock.during(async () => {
         const batch = await this.prepare(kind, [document], company, true);
@@ -66,7 +62,7 @@ export class OutboxActions {
     );
   }
 
-  open(kind: DocumentKind, document: OutboxDocument): Promise<void> {
+  open(kind: DocumentKind, document: StoredDocument): Promise<void> {
     return this.act(() => kind.open(document));
   }
 
@@ -77,7 +73,7 @@ export class OutboxActions {
   }
 
   /** Moves a document from the Outbox to Sent Items, or back. */
-  move(kind: DocumentKind, document: OutboxDocument): Promise<void> {
+  move(kind: DocumentKind, document: StoredDocument): Promise<void> {
     return this.act(async () => {
       const sent = !this.lists.showsSent();
       const header = sent ? 'Move to Sent Items' : 'Move to Outbox';
@@ -89,7 +85,7 @@ export class OutboxActions {
     });
   }
 
-  deleteOne(kind: DocumentKind, document: OutboxDocument): Promise<void> {
+  deleteOne(kind: DocumentKind, document: StoredDocument): Promise<void> {
     return this.act(async () => {
       const question = deleteQuestion(kind.family, this.lists.showsSent());
       if (!(await this.alerts.ask(kind.family.deleteTitle, question, 'Delete', 'danger'))) return;
@@ -164,7 +160,7 @@ export class OutboxActions {
   /** Returns undefined after telling the user why the documents can't be sent. */
   private async prepare(
     kind: DocumentKind,
-    listed: readonly OutboxDocument[],
+    listed: readonly StoredDocument[],
     company: Company,
     isAlone: boolean,
   ): Promise<Batch | undefined> {

@@ -1,13 +1,8 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { OutboxMode, TabsMode } from '../../infrastructure/enums/documents';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
-import { documentFamilies } from '../../services/outbox/document-families';
-import {
-  type DocumentKind,
-  mayHaveArrived,
-  type OutboxDocument,
-  type OutboxItem,
-} from '../../services/outbox/document-kind';
+import type { StoredDocument } from '../../services/document/document-store';
+import { type DocumentKind, mayHaveArrived, type OutboxItem } from '../../services/outbox/document-kind';
 import { MarloOutboxService } from '../../services/outbox/marlo-outbox.service';
 import { UnconfirmedDocuments } from '../../services/outbox/unconfirmed-documents';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
@@ -32,7 +27,7 @@ export class OutboxLists {
   private readonly outbox = inject(MarloOutboxService);
   private readonly toasts = inject(MarloToastsService);
   private readonly unconfirmed = inject(UnconfirmedDocuments);
-  private readonly kinds = inOrder(inject(documentKinds));
+  private readonly kinds = inject(documentKinds);
 
   readonly place = signal(this.outbox.mode());
   readonly showsSent = computed(() => this.place() !== OutboxMode.outbox);
@@ -83,7 +78,7 @@ export class OutboxLists {
     this.run.set(undefined);
   }
 
-  remove(documents: readonly OutboxDocument[]): void {
+  remove(documents: readonly StoredDocument[]): void {
     const gone = new Set(documents.map(({ uuid }) => uuid));
     this.loaded.update(
       loaded =>
@@ -110,10 +105,6 @@ export class OutboxLists {
     }
     return { companyUuid, lists };
   }
-}
-
-function inOrder(kinds: readonly DocumentKind[]): DocumentKind[] {
-  return documentFamilies.flatMap(family => kinds.filter(kind => kind.family === family));
 }
 
 export function labelOf({ kind, items }: KindList): string {

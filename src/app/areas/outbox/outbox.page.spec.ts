@@ -7,6 +7,7 @@ import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { ReportedError } from '../../infrastructure/utils/errors';
 import type { Html } from '../../infrastructure/utils/html';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
+import type { StoredDocument } from '../../services/document/document-store';
 import * as families from '../../services/outbox/document-families';
 import { DocumentKind, mayHaveArrived, type OutboxItem } from '../../services/outbox/document-kind';
 import { UnconfirmedDocuments } from '../../services/outbox/unconfirmed-documents';
@@ -20,20 +21,20 @@ import { OutboxErrorPage } from './outbox-error.page';
 import { OutboxLists } from './outbox-lists';
 import { OutboxPage } from './outbox.page';
 
-interface Paper {
-  uuid: string;
-  _hasBeenSent: boolean;
-}
-
 /** A minimal kind of document. */
-class PaperKind extends DocumentKind<Paper> {
+class PaperKind extends DocumentKind {
   override isAvailable = () => true;
   readonly endpoint = Endpoint.sendDeliveryOutbox;
   readonly marked: string[] = [];
+  protected readonly store = {
+    deleteAll: () => Promise.resolve(),
+    move: () => Promise.resolve(),
+    markSent: (uuids: readonly string[]) => Promise.resolve(void this.marked.push(...uuids)),
+  };
 
   constructor(
     readonly family: families.DocumentFamily,
-    private readonly items: Partial<OutboxItem<Paper>>[],
+    private readonly items: Partial<OutboxItem>[],
   ) {
     super();
   }
@@ -41,17 +42,15 @@ class PaperKind extends DocumentKind<Paper> {
   list = (sent: boolean) =>
     Promise.resolve(
       this.items
-        .map((item, i) => ({ document: { uuid: `${this.family.name} ${i}`, _hasBeenSent: sent }, ...item }))
+        .map((item, i) => {
+          const uuid = `${this.family.name} ${i}`;
+          return { document: { uuid, _hasBeenSent: sent, _isDirty: false, _wasMovedManually: false }, ...item };
+        })
         .filter(({ document }) => this.marked.includes(document.uuid) === sent),
     );
   open = () => Promise.resolve();
-  deleteAll = () => Promise.resolve();
-  move = () => Promise.resolve();
-  createRequest = (documents: readonly Paper[]) => Promise.resolve({ papers: documents.map(({ uuid }) => uuid) });
-  markSent = (documents: readonly Paper[]) => {
-    this.marked.push(...documents.map(({ uuid }) => uuid));
-    return Promise.resolve();
-  };
+  createRequest = (documents: readonly StoredDocument[]) =>
+    Promise.resolve({ papers: documents.map(({ uuid }) => uuid) });
 }
 
 const call = vi.fn<(endpoint: Endpoint, request: { papers: string[] }) => Promise<object>>();
@@ -94,11 +93,7 @@ beforeEach(async () => {
       },
       {
         provide: documentKinds,
-        // In no particular order.
         useFactory: () => [
-          new PaperKind(families.purchaseOrders, [{ heading: '0000000815', lines: ['Calder'], date: '27/03/2026' }]),
-          new PaperKind(families.timeSheets, [{ heading: 'Week 7' }]),
-          new PaperKind(families.plantOffHires, []),
           new PaperKind(families.deliveries, [
             {
               facts: [
@@ -107,6 +102,9 @@ beforeEach(async () => {
               ],
             },
           ]),
+          new PaperKind(families.plantOffHires, []),
+          new PaperKind(families.timeSheets, [{ heading: 'Week 7' }]),
+          new PaperKind(families.purchaseOrders, [{ heading: '0000000815', lines: ['Calder'], date: '27/03/2026' }]),
         ],
       },
     ],
@@ -261,8 +259,8 @@ it.each([
 
 it('uses the texts of each kind in its questions', async () => {
   const [delivery, , timeSheet] = lists.available().map(({ kind, items }) => [kind, items[0]?.document] as const);
-  await actions.deleteOne(...(timeSheet as [DocumentKind, Paper]));
-  await actions.move(...(delivery as [DocumentKind, Paper]));
+  await actions.deleteOne(...(timeSheet as [DocumentKind, StoredDocument]));
+  await actions.move(...(delivery as [DocumentKind, StoredDocument]));
   const asked = ask.mock.calls.map(([header, question]) => [header, String(question).replace(/\s+/g, ' ')]);
   expect(asked).toEqual([
     [

@@ -68,5 +68,4 @@ export const purchaseOrders: DocumentFamily = {
   isAvailable: user => user.mayUse('purchaseOrders'),
 };
 
-/** In the order in which they are listed, offered and sent. */
 export const documentFamilies: readonly DocumentFamily[] = [deliveries, plantOffHires, timeSheets, purchaseOrders];

@@ -4,19 +4,14 @@ import { formatDate } from '../../infrastructure/utils/dates';
 import { type Html, html } from '../../infrastructure/utils/html';
 import type { Company } from '../account/company';
 import { MarloAppService } from '../app/marlo-app.service';
+import type { DocumentStore, StoredDocument } from '../document/document-store';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import type { RelayReply } from '../relay/relay-reply';
 import type { DocumentFamily } from './document-families';
 import { MarloOutboxService } from './marlo-outbox.service';
 
-/** The data that the outbox needs of every document. */
-export interface OutboxDocument {
-  readonly uuid: string;
-  readonly _hasBeenSent: boolean;
-}
-
 /** A document as its row shows it. */
-export interface OutboxItem<T extends OutboxDocument = OutboxDocument> {
+export interface OutboxItem<T extends StoredDocument = StoredDocument> {
   readonly document: T;
   /** The document has a problem. A warning icon replaces its picture. */
   readonly needsAttention?: boolean;
@@ -89,11 +84,12 @@ export interface SendReply extends RelayReply {
 }
 
 /** Everything that the outbox needs to know about one kind of document. Each area implements its own. */
-export abstract class DocumentKind<T extends OutboxDocument = OutboxDocument> {
+export abstract class DocumentKind<T extends StoredDocument = StoredDocument> {
   private readonly outbox = inject(MarloOutboxService);
   protected readonly toasts = inject(MarloToastsService);
   private readonly settings = inject(MarloAppService).appSettings;
 
+  protected abstract readonly store: Pick<DocumentStore<T>, 'deleteAll' | 'move' | 'markSent'>;
   abstract readonly family: DocumentFamily;
   /** Whether the user has access to such documents in the current company. */
   isAvailable(): boolean {
@@ -108,10 +104,15 @@ export abstract class DocumentKind<T extends OutboxDocument = OutboxDocument> {
   abstract list(sent: boolean): Promise<readonly OutboxItem<T>[]>;
   /** Opens the document in its own editor, which comes back to the outbox. */
   abstract open(document: T): Promise<void>;
+
   /** All of them, or none. */
-  abstract deleteAll(documents: readonly T[]): Promise<void>;
+  deleteAll(documents: readonly T[]): Promise<void> {
+    return this.store.deleteAll(documents.map(({ uuid }) => uuid));
+  }
   /** Moves the document manually to Sent Items, or back to the outbox. */
-  abstract move(document: T, sent: boolean): Promise<void>;
+  move(document: T, sent: boolean): Promise<void> {
+    return this.store.move(document, sent);
+  }
 
   /**
    * Checks documents before they are sent, and may ask the user questions. Returns the documents to send, or undefined
@@ -124,8 +125,10 @@ export abstract class DocumentKind<T extends OutboxDocument = OutboxDocument> {
   abstract readonly endpoint: Endpoint;
   /** The body of the request, or the reason why the documents can't be sent. */
   abstract createRequest(documents: readonly T[], company: Company): Promise<object | CannotSend>;
-  /** Called when the back office has accepted the documents. Tries to mark all of them, and rejects if one fails. */
-  abstract markSent(documents: readonly T[]): Promise<void>;
+  /** Called when the back office has accepted the documents. */
+  markSent(documents: readonly T[]): Promise<void> {
+    return this.store.markSent(documents.map(({ uuid }) => uuid));
+  }
   /** Work to do after sending. Nothing waits for it. */
   followUp?(documents: readonly T[], company: Company): Promise<void>;
   /** Explains a refusal for which the back office sends no useful text. Returns undefined if its own text is enough. */

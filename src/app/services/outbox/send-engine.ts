@@ -5,6 +5,7 @@ import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { ReportedError } from '../../infrastructure/utils/errors';
 import type { Company } from '../account/company';
 import { MarloCompanyService } from '../account/marlo-company.service';
+import type { StoredDocument } from '../document/document-store';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloRelayService } from '../relay/marlo-relay.service';
 import { decipherErrorMessage, LostReply, Refusal } from '../relay/relay-failure';
@@ -15,16 +16,15 @@ import {
   type EmailStatus,
   mayHaveArrivedAdvice,
   moveToSentAdvice,
-  type OutboxDocument,
   type SendOutcome,
   type SendReply,
 } from './document-kind';
 import { UnconfirmedDocuments } from './unconfirmed-documents';
 
 /** Documents of one kind that go in one request. */
-export interface Batch<T extends OutboxDocument = OutboxDocument> {
-  readonly kind: DocumentKind<T>;
-  readonly documents: readonly T[];
+export interface Batch {
+  readonly kind: DocumentKind;
+  readonly documents: readonly StoredDocument[];
 }
 
 export interface SendResult {
@@ -76,9 +76,9 @@ export class SendEngine {
     );
   }
 
-  private async deliver<T extends OutboxDocument>(
-    kind: DocumentKind<T>,
-    documents: readonly T[],
+  private async deliver(
+    kind: DocumentKind,
+    documents: readonly StoredDocument[],
     request: object,
     company: Company,
   ): Promise<SendOutcome> {

@@ -1,17 +1,18 @@
 import { inject } from '@angular/core';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import type { Company } from '../../../services/account/company';
+import { MarloAttachmentService } from '../../../services/document/marlo-attachment.service';
 import { type CannotSend, DocumentKind, type OutboxItem } from '../../../services/outbox/document-kind';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import type { Delivery } from '../delivery/delivery';
 import type { DeliveryDocuments } from '../delivery/delivery-documents';
-import { DeliveryRequest } from './delivery-request';
+import { createDeliverySubmission, createSubmissionPhotos } from './delivery-submission';
 
 /** Deliveries or plant off-hires in the outbox. Both are sent to the same endpoint. */
 export abstract class DeliveryDocumentsKind extends DocumentKind<Delivery> {
+  private readonly attachments = inject(MarloAttachmentService);
   private readonly downloads = inject(MarloDownloadService);
-  private readonly request = inject(DeliveryRequest);
-  protected abstract readonly store: DeliveryDocuments;
+  protected abstract override readonly store: DeliveryDocuments;
 
   readonly endpoint = Endpoint.sendDeliveryOutbox;
 
@@ -21,20 +22,16 @@ export abstract class DeliveryDocumentsKind extends DocumentKind<Delivery> {
     return (await this.store.getAll({ sent })).map(document => this.itemOf(document));
   }
 
-  deleteAll(documents: readonly Delivery[]): Promise<void> {
-    return this.store.deleteAll(documents.map(({ uuid }) => uuid));
+  async createRequest(documents: readonly Delivery[], company: Company): Promise<object | CannotSend> {
+    const photoData = [];
+    for (const [place, document] of documents.entries()) {
+      photoData.push(...createSubmissionPhotos(await this.attachments.getForDocument(document.uuid), document, place));
+    }
+    return { companyId: company.id, deliveries: documents.map(createDeliverySubmission), photoData };
   }
 
-  move(document: Delivery, sent: boolean): Promise<void> {
-    return this.store.move(document, sent);
-  }
-
-  createRequest(documents: readonly Delivery[], company: Company): Promise<object | CannotSend> {
-    return this.request.create(documents, company);
-  }
-
-  markSent(documents: readonly Delivery[]): Promise<void> {
+  override markSent(documents: readonly Delivery[]): Promise<void> {
     this.downloads.invalidate([Endpoint.getPurchaseOrders, Endpoint.getOnHirePlant]);
-    return this.store.markSent(documents.map(({ uuid }) => uuid));
+    return super.markSent(documents);
   }
 }

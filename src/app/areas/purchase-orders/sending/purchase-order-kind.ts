@@ -34,7 +34,7 @@ export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
   private readonly recalculation = inject(OrderRecalculation);
   private readonly identities = inject(MarloIdentityService);
   private readonly request = inject(PurchaseOrderRequest);
-  private readonly store = inject(PurchaseOrderStore);
+  protected readonly store = inject(PurchaseOrderStore);
 
   readonly family = purchaseOrders;
   readonly endpoint = Endpoint.sendPurchaseOrderOutbox;
@@ -76,14 +76,6 @@ export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
     return this.actions.open(order);
   }
 
-  deleteAll(orders: readonly PurchaseOrder[]): Promise<void> {
-    return this.store.deleteAll(orders.map(({ uuid }) => uuid));
-  }
-
-  move(order: PurchaseOrder, sent: boolean): Promise<void> {
-    return this.store.move(order, sent);
-  }
-
   override async prepare(
     orders: readonly PurchaseOrder[],
     isAlone: boolean,
@@ -114,10 +106,6 @@ export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
   async createRequest(orders: readonly PurchaseOrder[], company: Company): Promise<object | CannotSend> {
     const uncheckedEmails = findUncheckedEmails(orders, company);
     return uncheckedEmails ? new CannotSend(uncheckedEmails) : this.request.create(orders, company);
-  }
-
-  markSent(orders: readonly PurchaseOrder[]): Promise<void> {
-    return this.store.markSent(orders.map(({ uuid }) => uuid));
   }
 
   override followUp(orders: readonly PurchaseOrder[], company: Company): Promise<void> {

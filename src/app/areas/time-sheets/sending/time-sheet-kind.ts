@@ -21,7 +21,7 @@ export class TimeSheetKind extends DocumentKind<TimeSheet> {
   private readonly employees = inject(MarloEmployeeService);
   private readonly request = inject(TimeSheetRequest);
   private readonly sheets = inject(MarloTimeSheetsService);
-  private readonly store = inject(TimeSheetStore);
+  protected readonly store = inject(TimeSheetStore);
 
   readonly family = timeSheets;
   readonly endpoint = Endpoint.sendTimeSheetOutbox;
@@ -41,14 +41,6 @@ export class TimeSheetKind extends DocumentKind<TimeSheet> {
     return this.sheets.openTabs(sheet);
   }
 
-  deleteAll(sheets: readonly TimeSheet[]): Promise<void> {
-    return this.store.deleteAll(sheets.map(({ uuid }) => uuid));
-  }
-
-  move(sheet: TimeSheet, sent: boolean): Promise<void> {
-    return this.store.move(sheet, sent);
-  }
-
   override prepare(sheets: readonly TimeSheet[], isAlone: boolean): Promise<readonly TimeSheet[] | undefined> {
     if (sheets.every(({ lines }) => lines.length)) return super.prepare(sheets, isAlone);
     this.toasts.error("Can't Send", `${isAlone ? 'This Time Sheet' : 'One or more Time Sheets'} has no Lines`);
@@ -57,10 +49,6 @@ export class TimeSheetKind extends DocumentKind<TimeSheet> {
 
   createRequest(sheets: readonly TimeSheet[], company: Company): Promise<object | CannotSend> {
     return this.request.create(sheets, company);
-  }
-
-  markSent(sheets: readonly TimeSheet[]): Promise<void> {
-    return this.store.markSent(sheets.map(({ uuid }) => uuid));
   }
 
   override tellOutcome(sheet: TimeSheet, outcome: SendOutcome): void {
