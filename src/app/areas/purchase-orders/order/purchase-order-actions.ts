@@ -50,7 +50,8 @@ export class PurchaseOrderActions {
   /** The user's limit may have changed since the orders were saved. */
   private async markByLimit(orders: readonly PurchaseOrder[], company: Company): Promise<readonly PurchaseOrder[]> {
     const marked = orders.map(order => checkOrderWithinLimit(order, company));
-    if (marked.some((order, i) => order !== orders[i])) await this.store.markOverLimit(company);
+    const changed = marked.filter((order, i) => order !== orders[i]);
+    if (changed.length) await this.store.saveLimitMarks(changed);
     return marked;
   }
 

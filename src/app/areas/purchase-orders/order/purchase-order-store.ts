@@ -1,5 +1,4 @@
 import { Service } from '@angular/core';
-import type { Company } from '../../../services/account/company';
 import { firstOf } from '../../../services/account/company-records';
 import { DocumentStore } from '../../../services/document/document-store';
 import { readUsage, type UsageByItem } from '../../../services/reference/estimates';
@@ -16,17 +15,11 @@ export class PurchaseOrderStore extends DocumentStore<PurchaseOrder> {
     return firstOf(this.read({}, 'purchaseOrderNumber = ?', purchaseOrderNumber));
   }
 
-  /** Updates which of a company's unsent orders are marked as above the user's limit. A limit of 0 means no limit. */
-  markOverLimit({ uuid, purchaseOrderAuthLimit: limit }: Company): Promise<void> {
-    return this.database.executeTogether([
-      {
-        sql: `UPDATE ${purchaseOrderTable.name} SET isOverLimit = ? > 0 AND uuid IN (
-            SELECT purchaseOrderUuid FROM ${purchaseOrderLineTable.name} WHERE isDeleted IS NOT 1
-            GROUP BY purchaseOrderUuid HAVING ROUND(TOTAL(grossTotal), 2) > ?)
-          WHERE companyUuid = ? AND hasBeenSent = 0`,
-        values: [limit, limit, uuid],
-      },
-    ]);
+  /** Stores only whether the orders are above the user's limit. */
+  saveLimitMarks(orders: readonly PurchaseOrder[]): Promise<void> {
+    return this.database.executeTogether(
+      orders.flatMap(({ uuid, _isOverLimit }) => this.table.update('uuid', uuid, { _isOverLimit })),
+    );
   }
 
   /** What the company's other unsent orders on a contract contain of each cost item of a variation. */
