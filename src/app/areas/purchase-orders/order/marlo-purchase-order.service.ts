@@ -9,8 +9,9 @@ import { DocumentEditor, type DocumentDescription } from '../../../services/docu
 import type { DocumentChanges } from '../../../services/document/open-document';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloSupplierService } from '../../../services/reference/marlo-supplier.service';
+import type { Supplier } from '../../../services/reference/supplier';
 import { LineFactsLoader } from './line-facts';
-import { findOrderProblems, shownAfterSaving } from './order-problems';
+import { findOrderProblems, type OrderProblem, shownAfterSaving } from './order-problems';
 import { PurchaseOrder, type PurchaseOrderLine } from './purchase-order';
 import { putLine } from './purchase-order-changes';
 import { checkIfLineExceedsEstimate } from './purchase-order-line-rules';
@@ -96,12 +97,7 @@ export class MarloPurchaseOrderService extends DocumentEditor<PurchaseOrder> {
     this.edit(draft => void (draft.purchaseOrderNumber = draft.purchaseOrderNumber.trim())); // could be only spaces
     const company = this.companies.currentCompany()!;
     const supplier = await this.suppliers.getOneByAccountReference(order.supplierAccountReference);
-    const problems = findOrderProblems(order, {
-      company,
-      supplier,
-      approvalsAvailable: this.identities.mayUse('approvals'),
-    });
-    if (problems.some(({ blocks }) => blocks === 'saving')) {
+    if (this.findProblems(order, supplier).some(({ blocks }) => blocks === 'saving')) {
       this.toasts.error('Purchase Order Invalid', 'Please check all tabs for errors');
       return false;
     }
@@ -124,13 +120,14 @@ export class MarloPurchaseOrderService extends DocumentEditor<PurchaseOrder> {
   }
 
   protected tellSaved(order: PurchaseOrder): void {
-    const facts = {
-      company: this.companies.currentCompany()!,
-      approvalsAvailable: this.identities.mayUse('approvals'),
-    };
-    const gaps = findOrderProblems(order, facts).filter(({ field }) => shownAfterSaving.includes(field));
+    const gaps = this.findProblems(order).filter(({ field }) => shownAfterSaving.includes(field));
     if (gaps.length) this.toasts.warning('Saved, but...', linesAsHtml(gaps.map(({ text }) => text).join('\n'), 2));
     else this.toasts.success('All Done!', `Purchase Order ${order.purchaseOrderNumber} saved successfully`);
+  }
+
+  private findProblems(order: PurchaseOrder, supplier?: Supplier | null): OrderProblem[] {
+    const approvalsAvailable = this.identities.mayUse('approvals');
+    return findOrderProblems(order, { company: this.companies.currentCompany()!, approvalsAvailable, supplier });
   }
 
   protected override mayDiscard(order: PurchaseOrder): Promise<boolean> {
