@@ -98,7 +98,7 @@ export abstract class DocumentEditor<T extends StoredDocument> {
     await this.storing?.catch(() => false); // after a successful save there is nothing to ask
     this.isLeaving = false;
     const open = this.open();
-    if (!open?.document._isDirty) return true;
+    if (!open || !this.document()?.hasChanges) return true;
     if (!(await this.mayDiscard(open.document))) return false;
     await this.discard(open.asOpened);
     return true;

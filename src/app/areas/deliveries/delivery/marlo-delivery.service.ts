@@ -119,7 +119,7 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
       },
       photosType: DocumentType.delivery,
       canSave: true,
-      hasChanges: false, // leaving by a swipe keeps them
+      hasChanges: false, // they are kept until the order is opened again
       dropChanges: () => this.dropChanges(),
     };
   }
@@ -138,14 +138,5 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
 
   protected tellSaved(): void {
     this.toasts.success('All Done!', 'Changes saved successfully');
-  }
-
-  /** Nothing is discarded: the changes are kept until the order is opened again. */
-  protected override mayDiscard(): Promise<boolean> {
-    return Promise.resolve(true);
-  }
-
-  protected override discard(): Promise<void> {
-    return Promise.resolve();
   }
 }
