@@ -29,7 +29,7 @@ import { findExcess } from '../../../services/reference/estimates';
 import type { NextLine } from '../sheet/next-line';
 import type { TimeSheet, TimeSheetLine } from '../sheet/time-sheet';
 import { opened } from '../sheet/time-sheet-line-changes';
-import { type BudgetGuard, findFieldProblems, findRefusal } from '../sheet/time-sheet-line-checks';
+import { type BudgetGuard, checksEstimates, findFieldProblems, findRefusal } from '../sheet/time-sheet-line-checks';
 import { LineChoices } from './line-choices';
 import { TimeSheetLineDetailsComponent } from './line-details.component';
 import { hasRoomFor } from './work-period';
@@ -183,8 +183,7 @@ export class TimeSheetLinePage implements OnInit {
 
   private budgetWarning(): Html | undefined {
     const { isTooDear, isTooMuch } = findExcess(this.draft(), this.facts()!.company);
-    if (!this.showBudgetWarnings() || this.identities.mayUse('approvals') || !(isTooDear || isTooMuch))
-      return undefined;
+    if (!checksEstimates(this.guard()) || !(isTooDear || isTooMuch)) return undefined;
     if (isTooDear && isTooMuch)
       return html`Line added, but <strong>Cost</strong> and <strong>Quantity</strong> both exceed estimate.`;
     return html`Line added, but <strong>${isTooDear ? 'Cost' : 'Quantity'}</strong> exceeds estimate.`;

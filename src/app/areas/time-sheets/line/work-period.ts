@@ -1,8 +1,6 @@
 import { readDate } from '../../../infrastructure/utils/dates';
 import { roundTo } from '../../../infrastructure/utils/money';
-import { minutesOf, timeOfDay } from '../sheet/time-of-day';
-
-const minutesOfDay = 24 * 60;
+import { minutesOf, minutesOfDay, timeOfDay } from '../sheet/time-of-day';
 
 /** Start and end of work, as "HH:mm". An end before the start is on the next day. */
 export interface WorkPeriod {

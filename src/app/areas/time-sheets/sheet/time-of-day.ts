@@ -1,4 +1,4 @@
-const minutesOfDay = 24 * 60;
+export const minutesOfDay = 24 * 60;
 
 /** Converts a text such as "8:15" to minutes since midnight; null for any other text. "24:30" is on the next day. */
 export function minutesOf(time: string): number | null {

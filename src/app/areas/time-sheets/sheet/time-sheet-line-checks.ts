@@ -64,6 +64,6 @@ export function getCostClass(line: TimeSheetLine, { company }: LineFacts, guard:
   return excessColours(line, company, checksEstimates(guard)).cost;
 }
 
-function checksEstimates({ showBudgetWarnings, approvalsAvailable }: BudgetGuard): boolean {
+export function checksEstimates({ showBudgetWarnings, approvalsAvailable }: BudgetGuard): boolean {
   return showBudgetWarnings && !approvalsAvailable;
 }
