@@ -18,11 +18,14 @@ export class MarloModalService {
     return this.modals.create({ ...(await this.setMarloDefaultOptions(options, style)), id: uuid() });
   }
 
-  /** Shows a dialog that has no result, and waits until it is closed. */
-  async show(component: ModalOptions['component'], componentProps?: ModalOptions['componentProps']): Promise<void> {
+  /** Shows a dialog and waits until it is closed. Returns its result, if any. */
+  async show<T>(
+    component: ModalOptions['component'],
+    componentProps?: ModalOptions['componentProps'],
+  ): Promise<T | undefined> {
     const modal = await this.create({ component, componentProps });
     await modal.present();
-    await modal.onWillDismiss();
+    return (await modal.onWillDismiss<T>()).data;
   }
 
   /** Adds the app's defaults to the options. */

@@ -74,11 +74,7 @@ export class OrderRowComponent {
 
   protected async showOrderItems(row: IonItemSliding): Promise<void> {
     await row.close();
-    const modal = await this.modals.create({
-      component: OrderItemsPage,
-      componentProps: { deliveryOrder: this.order() },
-    });
-    await modal.present();
+    await this.modals.show(OrderItemsPage, { deliveryOrder: this.order() });
   }
 
   protected async showSiteAddress(row: IonItemSliding): Promise<void> {

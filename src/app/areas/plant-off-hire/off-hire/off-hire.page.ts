@@ -102,11 +102,9 @@ export class PlantOffHirePage {
 
   protected openNotes(): Promise<void> {
     return this.once(async () => {
-      const deliveryNote = this.delivery()!.deliveryNote!;
-      const modal = await this.modals.create({ component: PlantOffHireNotePage, componentProps: { deliveryNote } });
-      await modal.present();
-      const { data } = await modal.onWillDismiss<DeliveryNote>();
-      if (data) this.offHires.edit(draft => void (draft.deliveryNote = data));
+      const { deliveryNote } = this.delivery()!;
+      const edited = await this.modals.show<DeliveryNote>(PlantOffHireNotePage, { deliveryNote });
+      if (edited) this.offHires.edit(draft => void (draft.deliveryNote = edited));
     });
   }
 }
