@@ -5,3 +5,8 @@ export function daysFromToday(days: number): string {
   date.setDate(date.getDate() + days);
   return date.toISOString().slice(0, 10);
 }
+
+/** Records store a day as midnight, without a time zone. */
+export function midnight(day: string): string {
+  return `${day}T00:00:00`;
+}

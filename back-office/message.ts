@@ -31,6 +31,11 @@ export function message<F extends Fields>(
   return { fields, answer, ...(check && { check }) };
 }
 
+/** For checks of messages: the names of those findings that are true. */
+export function trueKeys(findings: Record<string, boolean>): string[] {
+  return Object.keys(findings).filter(finding => findings[finding]);
+}
+
 /** A refusal without the `DispatchCode` of other replies, so the app has to check `statusCode` itself. */
 export function bareRefusal(statusMessage: string, more: object = {}): object {
   return { DispatchCode: undefined, statusCode: 1, statusMessage, ...more };

@@ -1,7 +1,7 @@
 import { ApprovalDocumentSource } from '../../src/app/infrastructure/enums/approvals.ts';
 import { TransactionType } from '../../src/app/infrastructure/enums/documents.ts';
 import type { Books } from '../books.ts';
-import { daysFromToday } from '../dates.ts';
+import { daysFromToday, midnight } from '../dates.ts';
 import { Refusal } from '../message.ts';
 import { roundToPence, toPence } from '../money.ts';
 import { itemOf } from './contracts.ts';
@@ -63,7 +63,6 @@ export interface ChainedLine {
 }
 
 export const noDate = '1899-12-30T00:00:00';
-export const midnight = (day: string): string => `${day}T00:00:00`;
 
 const lineTypes: Record<string, [code: string, name: string]> = {
   L: ['LAB', 'Labour'],

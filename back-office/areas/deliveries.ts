@@ -1,6 +1,6 @@
 import { Endpoint } from '../../src/app/infrastructure/enums/endpoint.ts';
 import type { Books } from '../books.ts';
-import { daysFromToday } from '../dates.ts';
+import { daysFromToday, midnight } from '../dates.ts';
 import { type Area, message, Refusal } from '../message.ts';
 import { add } from '../money.ts';
 import {
@@ -10,7 +10,7 @@ import {
   type SubmittedDelivery,
   type SubmittedDeliveryLine,
 } from './delivery-submission.ts';
-import { midnight, noDate, type PlantOnHire } from './plant-on-hire.ts';
+import { noDate, type PlantOnHire } from './plant-on-hire.ts';
 import type { PurchaseOrderLine } from './purchase-orders.ts';
 
 export const deliveriesArea: Area = {

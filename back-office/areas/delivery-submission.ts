@@ -1,7 +1,7 @@
 import { PhotoType } from '../../src/app/infrastructure/enums/documents.ts';
 import { LineMode, PurchaseOrderPlantDuration } from '../../src/app/infrastructure/enums/orders.ts';
 import { type BodyOf, day, either, exactly, flag, listOf, number, objectOf, oneOf, orNull, text } from '../body.ts';
-import type { Question } from '../message.ts';
+import { type Question, trueKeys } from '../message.ts';
 import { photoFields } from './purchase-order-submission.ts';
 
 export const noDate = '0001-01-01T00:00:00.000Z';
@@ -95,15 +95,12 @@ export function checkDeliverySubmission({ body: { deliveries, photoData } }: Que
   return [
     ...trueKeys({
       'no deliveries': !deliveries.length,
-      'deliveries together with what comes off hire': new Set(deliveries.map(kindOf)).size > 1,
+      'deliveries together with what comes off hire':
+        new Set(deliveries.map(({ _isOffHirePlant }) => _isOffHirePlant)).size > 1,
       'photos of another delivery': !photoData.every(isPhotoOf),
     }),
     ...faults,
   ];
-}
-
-function kindOf({ _isOffHirePlant }: SubmittedDelivery): boolean {
-  return _isOffHirePlant;
 }
 
 export function isHired({ itemLineMode, itemPlantDuration }: SubmittedDeliveryLine): boolean {
@@ -118,8 +115,4 @@ function isDelivered(line: SubmittedDeliveryLine): boolean {
   return isHired(line)
     ? line.itemHireStartQuantity > 0 && line.itemHireStartDate !== noDate
     : line.quantityDeliveredThis !== 0;
-}
-
-function trueKeys(findings: Record<string, boolean>): string[] {
-  return Object.keys(findings).filter(finding => findings[finding]);
 }

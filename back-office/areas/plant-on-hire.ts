@@ -49,11 +49,6 @@ export interface PlantOnHireLine {
 /** Stands for a missing date. */
 export const noDate = '0001-01-01T00:00:00';
 
-/** Records store a day as midnight, without a time zone. */
-export function midnight(day: string): string {
-  return `${day}T00:00:00`;
-}
-
 export const plantOnHireArea: Area = {
   [Endpoint.getOnHirePlant]: message({ companyId: number }, ({ body, device, office }) => ({
     deliveriesOnHire: office.booksFor(device.user, body.companyId).plantOnHire,

@@ -19,7 +19,7 @@ import {
   text,
 } from '../body.ts';
 import { toPence } from '../money.ts';
-import type { Question } from '../message.ts';
+import { type Question, trueKeys } from '../message.ts';
 
 const lineFields = {
   staffReference: text,
@@ -158,8 +158,4 @@ export function checkSubmission({ body, device: { user }, office }: Question<Sub
     }),
     ...body.purchaseOrders.flatMap(faultsOfOrder),
   ];
-}
-
-function trueKeys(findings: Record<string, boolean>): string[] {
-  return Object.keys(findings).filter(finding => findings[finding]);
 }

@@ -2,7 +2,7 @@ import { DefaultCheckedStatus } from '../../src/app/infrastructure/enums/company
 import { PhotoType, TransactionType } from '../../src/app/infrastructure/enums/documents.ts';
 import { ContractType } from '../../src/app/infrastructure/enums/orders.ts';
 import { type BodyOf, day, exactly, listOf, number, oneOf, orNull, text, time } from '../body.ts';
-import type { Question } from '../message.ts';
+import { type Question, trueKeys } from '../message.ts';
 import { wagesInPence } from '../money.ts';
 import { photoFields } from './purchase-order-submission.ts';
 
@@ -53,33 +53,39 @@ export function checkSubmission({ body, device: { user }, office }: Question<Sub
   const { companyParameters: parameters } = company;
   const usesChecks = parameters.defaultTimeSheetCheckedStatus !== DefaultCheckedStatus.unused;
 
-  const faultsOfSheet = (sheet: SubmittedSheet): string[] => {
-    const { staffReference, details, documentChecked } = sheet;
+  const faultsOfSheet = ({
+    staffReference,
+    timeSheetReference,
+    details,
+    documentChecked,
+  }: SubmittedSheet): string[] => {
+    const isOfGang = details.some(({ detailLineStaffReference }) => detailLineStaffReference !== staffReference);
     return [
-      ...(details.length ? [] : ['no lines']),
-      ...(sheet.timeSheetReference.trim() ? [] : ['no reference']),
-      ...(usesChecks === (documentChecked === DefaultCheckedStatus.unused) ? ['wrong checked status'] : []),
-      ...(parameters.gangTimeSheetsAllowed ||
-      details.every(({ detailLineStaffReference }) => detailLineStaffReference === staffReference)
-        ? []
-        : ['hours of a gang']),
+      ...trueKeys({
+        'no lines': !details.length,
+        'no reference': !timeSheetReference.trim(),
+        'wrong checked status': usesChecks === (documentChecked === DefaultCheckedStatus.unused),
+        'hours of a gang': isOfGang && !parameters.gangTimeSheetsAllowed,
+      }),
       ...details.flatMap(faultsOfLine),
-    ].map(fault => `time sheet ${sheet.timeSheetReference}: ${fault}`);
+    ].map(fault => `time sheet ${timeSheetReference}: ${fault}`);
   };
 
   const isMisplaced = ({ documentPosition, documentNumber, photoType }: Submission['photoData'][number]) =>
     body.timeSheets[documentPosition]?.timeSheetReference !== documentNumber || photoType !== PhotoType.timeSheet;
   return [
-    ...(body.timeSheets.length ? [] : ['no time sheets']),
-    ...(body.photoData.some(isMisplaced) ? ['photos of another document'] : []),
+    ...trueKeys({
+      'no time sheets': !body.timeSheets.length,
+      'photos of another document': body.photoData.some(isMisplaced),
+    }),
     ...body.timeSheets.flatMap(faultsOfSheet),
   ];
 }
 
 function faultsOfLine({ hours, labourRate, paymentType, lineTotal, itemReference }: SubmittedLine): string[] {
   const total = wagesInPence(hours, paymentType === 'D' ? -labourRate : labourRate) / 100;
-  return [
-    ...(hours > 0 ? [] : ['no hours']),
-    ...(lineTotal === total ? [] : [`${hours} hours at ${labourRate} are ${lineTotal}`]),
-  ].map(fault => `${itemReference}: ${fault}`);
+  return trueKeys({
+    'no hours': hours <= 0,
+    [`${hours} hours at ${labourRate} are ${lineTotal}`]: lineTotal !== total,
+  }).map(fault => `${itemReference}: ${fault}`);
 }

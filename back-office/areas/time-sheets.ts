@@ -2,7 +2,7 @@ import { Endpoint } from '../../src/app/infrastructure/enums/endpoint.ts';
 import type { Books } from '../books.ts';
 import { type Area, message, Refusal } from '../message.ts';
 import { add, roundToPence } from '../money.ts';
-import type { ItemReference } from './contracts.ts';
+import { type ItemReference, itemOf } from './contracts.ts';
 import { checkSubmission, submissionFields, type SubmittedLine, type SubmittedSheet } from './time-sheet-submission.ts';
 
 /** Stored exactly as received. */
@@ -15,7 +15,7 @@ export const timeSheetsArea: Area = {
     ({ body, device, office }) => {
       const books = office.booksFor(device.user, body.companyId);
       for (const sheet of body.timeSheets) refuseUnlessKnown(sheet, books);
-      for (const { details } of body.timeSheets) for (const line of details) book(line, itemOf(line, books)!);
+      for (const { details } of body.timeSheets) for (const line of details) book(line, itemFor(line, books)!);
       books.timeSheets.push(...body.timeSheets);
       return { statusMessage: '' };
     },
@@ -38,7 +38,7 @@ function refuseUnlessKnown(sheet: SubmittedSheet, books: Books): void {
     );
     if (paymentsAndDeductions.length && !hasPayCode)
       throw new Refusal(`${name} has no pay code ${line.payrollPaymentCode} of this kind`);
-    if (!itemOf(line, books)?.allowTimeSheetPostings)
+    if (!itemFor(line, books)?.allowTimeSheetPostings)
       throw new Refusal(`Contract ${line.contractNumber} takes no hours on ${line.itemReference}`);
   }
 }
@@ -49,12 +49,6 @@ function book({ hours, lineTotal }: SubmittedLine, item: ItemReference): void {
   item.previousCost = roundToPence((item.previousCost ?? 0) + (lineTotal ?? 0));
 }
 
-function itemOf(line: SubmittedLine, { contracts }: Books): ItemReference | undefined {
-  return contracts
-    .find(
-      ({ contractNumber, contractType }) =>
-        contractNumber === line.contractNumber && contractType === (line.contractType ?? contractType),
-    )
-    ?.variations.find(({ number }) => number === line.voNumber)
-    ?.itemReferences.find(({ itemReference }) => itemReference === line.itemReference);
+function itemFor(line: SubmittedLine, books: Books): ItemReference | undefined {
+  return itemOf({ ...line, itemRef: line.itemReference }, books);
 }

@@ -1,8 +1,8 @@
 import { ApprovalDocumentSource } from '../../src/app/infrastructure/enums/approvals.ts';
 import { TransactionType } from '../../src/app/infrastructure/enums/documents.ts';
-import { chainOf, chainOrder, type ChainedDocument, type ChainedLine, midnight } from '../areas/approval-chains.ts';
+import { chainOf, chainOrder, type ChainedDocument, type ChainedLine } from '../areas/approval-chains.ts';
 import type { OwnBooks } from '../books.ts';
-import { daysFromToday } from '../dates.ts';
+import { daysFromToday, midnight } from '../dates.ts';
 import { roundToPence } from '../money.ts';
 import { type RowOf, rowsOf } from './rows.ts';
 

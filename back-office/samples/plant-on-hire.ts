@@ -1,8 +1,8 @@
 import { LineMode } from '../../src/app/infrastructure/enums/orders.ts';
-import { midnight, noDate, type PlantOnHire, type PlantOnHireLine } from '../areas/plant-on-hire.ts';
+import { noDate, type PlantOnHire, type PlantOnHireLine } from '../areas/plant-on-hire.ts';
 import type { PurchaseOrder } from '../areas/purchase-orders.ts';
 import type { Supplier } from '../areas/reference-lists.ts';
-import { daysFromToday } from '../dates.ts';
+import { daysFromToday, midnight } from '../dates.ts';
 import { type RowOf, rowsOf } from './rows.ts';
 
 const columns = {

@@ -2,7 +2,7 @@ import { TaskRecurrencePattern } from '../../src/app/areas/tasks/task/recurrence
 import type { Contract } from '../areas/contracts.ts';
 import { blankTask, no, noTaskDate, type Task, yes } from '../areas/task.ts';
 import { firstIdOf, repeat, type TaskList } from '../areas/tasks.ts';
-import { daysFromToday } from '../dates.ts';
+import { daysFromToday, midnight } from '../dates.ts';
 import { numberOrNone, type RowOf, rowsOf } from './rows.ts';
 
 const columns = {
@@ -60,8 +60,8 @@ function taskOf({ reference, kind, title, start, end, text }: Row, i: number, ow
     assignedTo: kind === 'section' ? '' : owner.assignedTo,
     autoAssign: kind === 'section' ? no : yes,
     addToDiary: kind === 'task' && i % 2 ? yes : no,
-    startDate: from === null ? noTaskDate : `${daysFromToday(from)}T00:00:00`,
-    endDate: to === null ? noTaskDate : `${daysFromToday(to)}T00:00:00`,
+    startDate: from === null ? noTaskDate : midnight(daysFromToday(from)),
+    endDate: to === null ? noTaskDate : midnight(daysFromToday(to)),
     duration: (to ?? 0) - (from ?? 0),
     completePercent: percent,
     completed: percent === 100 ? yes : no,
