@@ -45,28 +45,25 @@ export class ApprovalActions {
 
   /** For the action picker, opened from the list or from the document's preview. */
   async createActionGroupsForApproval(approval: Approval, fromPreview = false): Promise<ActionPickerActionGroup[]> {
-    return [await this.createDocumentActionGroup(approval, fromPreview), this.createApprovalActionGroup(approval)];
-  }
-
-  private async createDocumentActionGroup(approval: Approval, fromPreview: boolean): Promise<ActionPickerActionGroup> {
     const toDetails = fromPreview ? [] : [await this.detailsAction(approval)];
-    return { actions: [...toDetails, ...this.documentActions(approval)] };
+    return [{ actions: [...toDetails, ...this.documentActions(approval)] }, this.createApprovalActionGroup(approval)];
   }
 
   private async detailsAction(approval: Approval): Promise<ActionPickerAction> {
-    if (await this.approvals.hasDetails(approval))
-      return {
-        text: 'View Details',
-        icon: ['far', 'list-alt'],
-        iconColor: 'secondary',
-        handler: () => void this.approvals.open(approval),
-      };
-    return {
-      text: 'Download Details',
-      icon: ['fas', 'download'],
-      iconColor: 'secondary',
-      handler: () => void this.approvals.downloadAndOpen(approval),
-    };
+    const iconColor = 'secondary';
+    return (await this.approvals.hasDetails(approval))
+      ? {
+          text: 'View Details',
+          icon: ['far', 'list-alt'],
+          iconColor,
+          handler: () => void this.approvals.open(approval),
+        }
+      : {
+          text: 'Download Details',
+          icon: ['fas', 'download'],
+          iconColor,
+          handler: () => void this.approvals.downloadAndOpen(approval),
+        };
   }
 
   private documentActions(approval: Approval): ActionPickerAction[] {

@@ -33,7 +33,7 @@ import { MarloApprovalAttachmentComponent } from './mlo-approval-attachment.comp
         <ion-buttons slot="start"><mlo-close-button /></ion-buttons>
         <ion-title>Attachments</ion-title>
       </ion-toolbar>
-      <app-document-name [approval]="approval()" [docType]="docType()" />
+      <app-document-name [approval]="approval()" />
     </ion-header>
     <ion-content>
       <mlo-list
@@ -68,8 +68,6 @@ export class ApprovalAttachmentsPage implements OnInit {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly approval = input.required<Approval>();
-  /** The display name of the document's type. */
-  readonly docType = input.required<string>();
 
   private readonly isLoaded = signal(false);
   /** The list has been downloaded, now or earlier. */

@@ -42,7 +42,7 @@ import { DocumentNameComponent } from '../document/document-name.component';
         <ion-buttons slot="start"><mlo-close-button /></ion-buttons>
         <ion-title>Approval Chain</ion-title>
       </ion-toolbar>
-      <app-document-name [approval]="approval()" [docType]="docType()" />
+      <app-document-name [approval]="approval()" />
     </ion-header>
     <ion-content>
       <ion-list>
@@ -80,6 +80,4 @@ export class ApprovalHistoryPage {
   protected readonly getStatusColor = getStatusColor;
 
   readonly approval = input.required<Approval>();
-  /** The display name of the document's type. */
-  readonly docType = input.required<string>();
 }

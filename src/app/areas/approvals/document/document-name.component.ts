@@ -1,4 +1,5 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
+import { TransactionTypes } from '../../../infrastructure/utils/document-types';
 import type { Approval } from './approval';
 
 /** Names the document that a dialog is about, below its title. */
@@ -6,7 +7,7 @@ import type { Approval } from './approval';
   selector: 'app-document-name',
   template: `
     <strong>{{ approval().documentNumber }}</strong>
-    <span>{{ docType() }}</span>
+    <span>{{ type() }}</span>
   `,
   styles: `
     :host {
@@ -20,5 +21,5 @@ import type { Approval } from './approval';
 })
 export class DocumentNameComponent {
   readonly approval = input.required<Approval>();
-  readonly docType = input.required<string>();
+  protected readonly type = computed(() => TransactionTypes.getDescription(this.approval().transactionType));
 }

@@ -2,7 +2,6 @@ import { inject, Service, signal } from '@angular/core';
 import { ApprovalDocumentSource } from '../../../infrastructure/enums/approvals';
 import { TimeSheetCanAmendRateValue } from '../../../infrastructure/enums/company-parameters';
 import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
-import { TransactionTypes } from '../../../infrastructure/utils/document-types';
 import { ReportedError } from '../../../infrastructure/utils/errors';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { UserContexts } from '../../../services/account/user-context';
@@ -137,9 +136,8 @@ export class MarloApprovalsService {
   }
 
   private async present(component: object, approval: Approval): Promise<void> {
-    const docType = TransactionTypes.getDescription(approval.transactionType);
     await this.once(async () => {
-      const modal = await this.modals.create({ component: component as never, componentProps: { approval, docType } });
+      const modal = await this.modals.create({ component: component as never, componentProps: { approval } });
       await modal.present();
     });
   }

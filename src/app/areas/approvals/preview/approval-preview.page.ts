@@ -18,6 +18,7 @@ import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.compon
 import { MarloListComponent } from '../../../components/mlo-list/mlo-list.component';
 import { MloDatePipe } from '../../../components/pipes/mlo-date.pipe';
 import { ApprovalDocumentSource } from '../../../infrastructure/enums/approvals';
+import { TransactionTypes } from '../../../infrastructure/utils/document-types';
 import { linesAsHtml } from '../../../infrastructure/utils/html';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
@@ -60,9 +61,8 @@ export class ApprovalPreviewPage {
   protected readonly settings = inject(MarloAppService).appSettings;
 
   readonly approval = input.required<Approval>();
-  /** The display name of the document's type. */
-  readonly docType = input.required<string>();
 
+  protected readonly docType = computed(() => TransactionTypes.getDescription(this.approval().transactionType));
   protected readonly hasOctoberFields = computed(() => this.companies.serverSupports('approvalsOctoberRethink'));
   protected readonly showRate = computed(() => this.approvals.showRate(this.approval()));
   /** If the back office doesn't support attachments, a tab bar shows the actions instead of the action picker. */

@@ -22,7 +22,6 @@ import { NotConfirmed } from '../../../services/relay/record-change';
 import type { DocumentRecallMatchResult } from '../../purchase-orders/order/document-recall-match-result';
 import type { PurchaseOrder } from '../../purchase-orders/order/purchase-order';
 import { PurchaseOrderDownload } from '../../purchase-orders/order/purchase-order-download';
-import type { PurchaseOrderFromServer } from '../../purchase-orders/order/purchase-order-from-server';
 import { hasSeveralContracts } from '../../purchase-orders/order/purchase-order-merge';
 import { PurchaseOrderStore } from '../../purchase-orders/order/purchase-order-store';
 import type { Approval } from '../document/approval';
@@ -137,7 +136,7 @@ export class DocumentRecall {
       return { ...nothingToEdit, sourceDocumentWasMultiContract: true };
 
     say('Matching external references...');
-    const order = await this.merge(match.sourceDocument!, fromServer);
+    const order = await this.withSite(await this.downloads.merge(match.sourceDocument!, fromServer));
     this.companyOf(approval);
     // Stored before the recall is sent, since the app may be closed before the reply arrives.
     await this.orders.saveOne(match.sourceDocumentWasMultiContract ? order : asRecalled(order));
@@ -152,10 +151,6 @@ export class DocumentRecall {
       'Another Company',
       'This document belongs to another company. Please go back to that one first.',
     );
-  }
-
-  private async merge(order: PurchaseOrder, fromServer: PurchaseOrderFromServer): Promise<PurchaseOrder> {
-    return this.withSite(await this.downloads.merge(order, fromServer));
   }
 
   private async withSite(order: PurchaseOrder): Promise<PurchaseOrder> {
