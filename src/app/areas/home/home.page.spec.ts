@@ -193,7 +193,7 @@ it('shows the default contract, and still shows the menu if it cannot be read', 
   expect(settings()).toContain('Default Contract, Q1042');
   getOne.mockRejectedValue(new Error('no such table: Contract'));
   await visit();
-  expect(error).toHaveBeenCalledWith('An Error Occurred', 'no such table: Contract');
+  expect(error).toHaveBeenCalledWith('Something Went Wrong', 'no such table: Contract');
   expect(menu()).toContain('Project Tasks');
 });
 

@@ -21,7 +21,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
 import { TabsMode } from '../../infrastructure/enums/documents';
-import { messageOf } from '../../infrastructure/utils/errors';
 import { ScreenOrientation } from '../../platform/screen-orientation';
 import { MarloAccessService } from '../../services/account/marlo-access.service';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
@@ -108,7 +107,7 @@ export class HomePage implements ViewDidEnter {
       const contract = uuid ? await this.contracts.getOne(uuid, { skipChildCollections: true }) : null;
       this.contractDisplayString.set(contract?.displayText || 'Always Ask');
     } catch (error) {
-      this.toasts.error('An Error Occurred', messageOf(error));
+      this.toasts.reportError(error);
     }
   }
 
