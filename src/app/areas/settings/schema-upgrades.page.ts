@@ -1,21 +1,17 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import {
   IonButtons,
   IonContent,
   IonHeader,
-  IonInfiniteScroll,
-  IonInfiniteScrollContent,
   IonItem,
   IonItemDivider,
   IonLabel,
-  IonList,
   IonNote,
-  IonSpinner,
   IonTitle,
   IonToolbar,
 } from '@ionic/angular';
-import { GrowingList } from '../../components/growing-list';
 import { MarloCloseButtonComponent } from '../../components/mlo-close-button/mlo-close-button.component';
+import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { MarloDatabaseService } from '../../services/database/marlo-database.service';
 import type { SchemaStep } from '../../services/database/schema-step';
 import { SchemaUpdater } from '../../services/database/schema-updater';
@@ -27,30 +23,27 @@ import { SchemaUpdater } from '../../services/database/schema-updater';
     IonButtons,
     IonContent,
     IonHeader,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
     IonItem,
     IonItemDivider,
     IonLabel,
-    IonList,
     IonNote,
-    IonSpinner,
     IonTitle,
     IonToolbar,
     MarloCloseButtonComponent,
+    MarloListComponent,
   ],
   templateUrl: './schema-upgrades.page.html',
-  styleUrl: './schema-upgrades.page.css',
+  styles: `
+    ion-note {
+      align-self: center;
+      padding-block: 0;
+    }
+  `,
 })
 export class SchemaUpgradesPage {
   private readonly database = inject(MarloDatabaseService);
 
-  protected readonly upgrades = signal<readonly SchemaStep[] | null>(null);
-  protected readonly list = new GrowingList(
-    computed(() => this.upgrades() ?? []),
-    () => 20,
-    10,
-  );
+  protected readonly upgrades = signal<readonly SchemaStep[] | undefined>(undefined);
 
   constructor() {
     void this.load();

@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, input, model, output, signal } from '@angular/core';
 import { IonButton, IonInput } from '@ionic/angular';
+import { produce } from 'immer';
 import { BoundNumberDirective } from '../../../components/bound-number.directive';
 import { BoundTextDirective } from '../../../components/bound-text.directive';
 import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
@@ -95,12 +96,6 @@ export class ContractFilterComponent {
   }
 
   private criterion<K extends keyof ContractCriteria>(key: K) {
-    const edit = (change: (draft: ContractCriteria) => void) =>
-      this.criteria.update(criteria => {
-        const draft = { ...criteria };
-        change(draft);
-        return draft;
-      });
-    return field(this.criteria, edit, key);
+    return field(this.criteria, change => this.criteria.update(criteria => produce(criteria, change)), key);
   }
 }

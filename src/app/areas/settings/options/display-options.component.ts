@@ -97,7 +97,7 @@ export class DisplayOptionsComponent {
   protected readonly previewListScroll = joinWhileBusy(async () => {
     const list = await this.popovers.create({
       component: MarloSelectDialogComponent,
-      componentProps: { title: 'Example List', options: exampleOptions, value: 21 },
+      componentProps: { title: 'Example List', options: exampleOptions, value: 'Lychee' },
     });
     await list.present();
     await list.onWillDismiss();
