@@ -2,12 +2,7 @@ import { Component, signal } from '@angular/core';
 import { IonButton, IonItem, IonItemDivider, IonLabel, IonList } from '@ionic/angular';
 import type { IconName } from '../app/components/mlo-action-picker/action-picker';
 import { MarloIconComponent } from '../app/components/mlo-icon/mlo-icon.component';
-
-const fontIcons = {
-  fas: 'calendar-day check-circle chevron-down chevron-left clipboard comment copy database download file-alt folder-open list lock lock-open paperclip paper-plane plus reply search sync-alt tasks thumbs-up times times-circle trash',
-  far: 'calendar-check check-circle clock images list-alt thumbs-down thumbs-up',
-  fab: 'android apple',
-};
+import * as fontIcons from '../app/components/mlo-icon/used-font-icons';
 
 const ionicIcons =
   'add alert-circle archive arrow-down arrow-undo call checkmark-circle chevron-back chevron-down chevron-forward close close-circle cloud-download copy create funnel help-circle-outline home information-circle information-circle-outline key list lock mail more person repeat search send square trash unlock warning';
@@ -59,7 +54,7 @@ const ionicIcons =
 export class IconExamplesComponent {
   protected readonly names: IconName[] = [
     ...ionicIcons.split(' '),
-    ...Object.entries(fontIcons).flatMap(([prefix, icons]) => icons.split(' ').map(icon => [prefix, icon] as const)),
+    ...Object.values(fontIcons).map(({ prefix, iconName }) => [prefix, iconName] as const),
   ];
   protected readonly isLocked = signal(true);
   protected readonly isTurning = signal(false);

@@ -177,6 +177,10 @@ export class Table<T extends object, C extends string = string> {
     return this.deleteWhere(this.parentColumn, parentKeys);
   }
 
+  childrenOf(parentKeys: readonly string[]): Rows {
+    return this.rowsWhere(this.parentColumn, parentKeys);
+  }
+
   /** The rows with one of these values. All values travel in one JSON parameter, so the list can have any length. */
   rowsWhere(column: C, values: readonly SqlValue[]): Rows {
     return { condition: `${column} IN (SELECT value FROM json_each(?))`, values: [JSON.stringify(values)] };

@@ -46,7 +46,7 @@ export abstract class CompanyRecords<T extends object> {
     const uuids = parents.map(({ uuid }) => uuid);
     const families = await Promise.all(
       this.childFields.map(async ([field, table]) => {
-        const { sql, values } = table.select(table.rowsWhere(table.parentColumn, uuids));
+        const { sql, values } = table.select(table.childrenOf(uuids));
         const rows = Map.groupBy(await this.database.executeSQL(sql, values), row => row[table.parentColumn]);
         return { field, childrenOf: (uuid: string) => rows.get(uuid)?.map(row => table.read(row)) ?? [] };
       }),

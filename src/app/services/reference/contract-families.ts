@@ -57,7 +57,7 @@ export class StoredFamilies {
     newKey: () => string,
   ): Promise<ComparedFamily<T>[]> {
     const parentKeys = families.map(({ parentKey }) => parentKey);
-    const { sql, values } = table.select(table.rowsWhere(table.parentColumn, parentKeys));
+    const { sql, values } = table.select(table.childrenOf(parentKeys));
     const rows = Map.groupBy(await this.database.executeSQL(sql, values), row => row[table.parentColumn]);
     return families.map(({ parentKey, children }) => {
       const stored = rows.get(parentKey) ?? [];

@@ -107,10 +107,7 @@ function differs<T extends object>(table: Table<T>, { children, stored }: Compar
   );
 }
 
-function rowsOfFamilies<T extends object, C extends string>(
-  table: Table<T, C>,
-  families: readonly ComparedFamily<T>[],
-): DownloadedRows<T> {
+function rowsOfFamilies<T extends object>(table: Table<T>, families: readonly ComparedFamily<T>[]): DownloadedRows<T> {
   const parentKeys = families.map(({ parentKey }) => parentKey);
-  return { table, records: childrenOf(families), replaces: table.rowsWhere(table.parentColumn, parentKeys) };
+  return { table, records: childrenOf(families), replaces: table.childrenOf(parentKeys) };
 }

@@ -73,7 +73,7 @@ export class MarloContractService extends CompanyRecords<Contract> {
   }
 
   getItemReferencesForVariations(variationUuids: readonly string[]): Promise<ContractVariationItemReference[]> {
-    return this.readInSteps(contractVariationItemReferenceTable, 'contractVariationUuid', variationUuids);
+    return this.readInSteps(contractVariationItemReferenceTable, variationUuids);
   }
 
   /**
@@ -125,7 +125,7 @@ export class MarloContractService extends CompanyRecords<Contract> {
     { skipChildCollections, includeAllVariationStatuses }: ContractQuery,
   ): Promise<ContractVariation[]> {
     const wantsAll = !!includeAllVariationStatuses || !this.companies.serverSupports('tasksVivovOvevavLinks');
-    const stored = await this.readInSteps(contractVariationTable, 'contractUuid', contractUuids);
+    const stored = await this.readInSteps(contractVariationTable, contractUuids);
     const variations = stored.filter(({ status }) => wantsAll || status === openStatus);
     if (skipChildCollections) return variations;
     const byUuid = new Map(variations.map(variation => [variation.uuid, variation]));
@@ -134,14 +134,10 @@ export class MarloContractService extends CompanyRecords<Contract> {
     return variations;
   }
 
-  private async readInSteps<T extends object, C extends string>(
-    table: Table<T, C>,
-    parentColumn: NoInfer<C>,
-    parents: readonly string[],
-  ): Promise<T[]> {
+  private async readInSteps<T extends object>(table: Table<T>, parents: readonly string[]): Promise<T[]> {
     const children: T[] = [];
     for (const some of chunks(parents, parentsPerStep))
-      children.push(...(await this.database.read(table, table.rowsWhere(parentColumn, some))));
+      children.push(...(await this.database.read(table, table.childrenOf(some))));
     return children;
   }
 }

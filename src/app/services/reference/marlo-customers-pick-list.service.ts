@@ -15,7 +15,6 @@ export class MarloCustomersPickListService extends PickList<Customer, [includeRe
     name: 'Customers',
     endpoint: Endpoint.getCustomers,
     member: 'customers',
-    stamp: this.storage.stamp,
     rows: recordsMatchedBy('id', customerTable),
   };
 

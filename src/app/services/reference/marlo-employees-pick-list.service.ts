@@ -30,7 +30,6 @@ export class MarloEmployeesPickListService extends PickList<Employee, [useRefAsV
     endpoint: Endpoint.getEmployees,
     member: 'Employees',
     nested: [{ member: 'paymentsAndDeductions', mayBeMissing: true }],
-    stamp: this.storage.stamp,
     refusal: statusMessage =>
       statusMessage.includes('Login failed for user')
         ? { details: 'Unable to open payroll. Please check your server configuration.' }

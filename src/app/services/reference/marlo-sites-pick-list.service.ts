@@ -14,7 +14,6 @@ export class MarloSitesPickListService extends PickList<Site, [accountReference?
     name: 'Sites',
     endpoint: Endpoint.getClientSites,
     member: 'sites',
-    stamp: this.storage.stamp,
     rows: recordsMatchedBy('siteRef', siteTable, { keepsOthers: true }),
   };
 

@@ -16,7 +16,6 @@ export class MarloSuppliersPickListService extends PickList<Supplier, [useRefFor
     name: 'Suppliers',
     endpoint: Endpoint.getSuppliers,
     member: 'suppliers',
-    stamp: this.storage.stamp,
     rows: recordsMatchedBy('id', supplierTable, { isInUse: supplierIsInUse }),
   };
 

@@ -14,7 +14,6 @@ export class MarloUnitsOfMeasurePickListService extends PickList<UnitOfMeasure> 
     name: 'Units of Measure',
     endpoint: Endpoint.getUnitsOfMeasure,
     member: 'unitsOfMeasure',
-    stamp: this.storage.stamp,
     rows: recordsMatchedBy('id', unitOfMeasureTable, { keepsOthers: true }),
   };
 

@@ -20,7 +20,6 @@ export class MarloVatRatePickListService extends PickList<VatRate, [dueDate?: st
     name: 'Vat Rates',
     endpoint: Endpoint.getVatCodes,
     member: 'vatRates',
-    stamp: this.storage.stamp,
     rows: recordsMatchedBy('vatCode', vatRateTable, { keepsOthers: true }),
   };
 

@@ -24,7 +24,7 @@ export abstract class PickList<T, Wishes extends unknown[] = []> {
 
   /** Downloads and stores the list, and returns its records. */
   async getFromServer(options?: DownloadOptions): Promise<T[]> {
-    await this.downloads.download(this.list, options);
+    await this.downloads.download({ ...this.list, stamp: this.storage.stamp }, options);
     return this.storage.getAll();
   }
 
