@@ -29,36 +29,32 @@ it('tells whether the user has left the page, switched the company or signed out
   });
   const router = TestBed.inject(Router);
   const capture = () => TestBed.inject(UserContexts).capture();
-  const stateOf = ({ isSameUser, isSameAccount, isSamePage }: UserContext) => [
-    isSameUser(),
-    isSameAccount(),
-    isSamePage(),
-  ];
+  const stateOf = ({ isSameUser, isSamePage }: UserContext) => [isSameUser(), isSamePage()];
 
   await router.navigateByUrl('/diary');
   const onDiary = capture();
-  expect(stateOf(whileOpening!)).toEqual([true, true, true]);
+  expect(stateOf(whileOpening!)).toEqual([true, true]);
   const leaving = router.navigateByUrl('/outbox');
   gate.resolve(false);
   await leaving;
-  expect(stateOf(onDiary)).toEqual([true, true, true]);
+  expect(stateOf(onDiary)).toEqual([true, true]);
   await router.navigateByUrl('/home');
   await router.navigateByUrl('/diary');
-  expect(stateOf(onDiary)).toEqual([true, true, false]);
+  expect(stateOf(onDiary)).toEqual([true, false]);
 
   await router.navigateByUrl('/tabs/purchaseOrderHeader');
   const inDocument = capture();
   await router.navigateByUrl('/tabs/notes');
-  expect(stateOf(inDocument)).toEqual([true, true, true]);
+  expect(stateOf(inDocument)).toEqual([true, true]);
   await router.navigateByUrl('/home');
   await router.navigateByUrl('/tabs/purchaseOrderHeader');
-  expect(stateOf(inDocument)).toEqual([true, true, false]);
+  expect(stateOf(inDocument)).toEqual([true, false]);
 
   const inNextDocument = capture();
   currentCompany.set({ uuid: 'Joinery' } as Company);
-  expect(stateOf(inNextDocument)).toEqual([true, false, false]);
+  expect(stateOf(inNextDocument)).toEqual([true, false]);
 
   const inJoinery = capture();
   identity.set({ accessToken: 'Tom' } as Identity);
-  expect(stateOf(inJoinery)).toEqual([false, false, false]);
+  expect(stateOf(inJoinery)).toEqual([false, false]);
 });

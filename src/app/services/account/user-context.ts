@@ -10,9 +10,7 @@ export interface UserContext {
   readonly isSameUser: () => boolean;
   /** Throws an error that is not shown if somebody else has signed in. */
   readonly assertSameUser: () => void;
-  /** The same company is also still current. Ask before storing anything that belongs to the company. */
-  readonly isSameAccount: () => boolean;
-  /** The user is also still on the same visit to the same page. Ask before opening or closing anything. */
+  /** The company and the visit to the page are also the same. Ask before opening or closing anything. */
   readonly isSamePage: () => boolean;
 }
 
@@ -43,12 +41,11 @@ export class UserContexts {
   capture(): UserContext {
     const [user, company, visit] = [this.user, this.company, this.visit];
     const isSameUser = () => this.user === user;
-    const isSameAccount = () => isSameUser() && this.company === company;
-    const isSamePage = () => isSameAccount() && this.visit === visit;
+    const isSamePage = () => isSameUser() && this.company === company && this.visit === visit;
     const assertSameUser = () => {
       if (!isSameUser()) throw new ReportedError('Somebody else has signed in');
     };
-    return { isSameUser, assertSameUser, isSameAccount, isSamePage };
+    return { isSameUser, assertSameUser, isSamePage };
   }
 
   /**
