@@ -1,3 +1,4 @@
+import { DateDisplayFormat } from '../enums/date-display-format';
 import { daysBetween, formatDate, timeSince, weekdaysBetween } from './dates';
 
 it('formats in local time with English names and leaves unknown letters', () => {
@@ -6,6 +7,21 @@ it('formats in local time with English names and leaves unknown letters', () => 
   expect([undefined, null, '', '5', 'soon', new Date(NaN)].map(none => formatDate(none, 'yyyy'))).toEqual(
     Array(6).fill(''),
   );
+});
+
+it('formats dates in all ways that a user can choose', () => {
+  expect(Object.values(DateDisplayFormat).map(format => formatDate('2026-12-19', format))).toEqual([
+    '19/12/2026',
+    'Sat, 19 Dec 2026',
+    '19-12-2026',
+    'Sat Dec 19, 2026',
+    '19 Dec 2026',
+    '12/19/2026',
+    '12-19-2026',
+    '20261219',
+    '2026-12-19',
+    '2026/12/19',
+  ]);
 });
 
 it.each([

@@ -21,8 +21,6 @@ beforeEach(() => {
 });
 
 describe('start-up', () => {
-  afterEach(() => vi.useRealTimers());
-
   it('starts a new device with default settings, and then reads the saved ones', async () => {
     await app.init();
     expect(app.appSettings()).toEqual(new AppSettings());
@@ -52,36 +50,18 @@ describe('start-up', () => {
     });
   });
 
-  it('offers the date formats with today as their example', async () => {
-    vi.useFakeTimers({ now: new Date('2026-12-19T12:00'), toFake: ['Date'] });
-    await app.init();
-    expect(app.dateFormats().map(({ detail }) => detail)).toEqual([
-      '19/12/2026',
-      'Sat, 19 Dec 2026',
-      '19-12-2026',
-      'Sat Dec 19, 2026',
-      '19 Dec 2026',
-      '12/19/2026',
-      '12-19-2026',
-      '20261219',
-      '2026-12-19',
-      '2026/12/19',
-    ]);
-  });
-
   it('continues if the version of the app cannot be read', async () => {
     vi.spyOn(console, 'error').mockReturnValue();
     read.mockRejectedValue(new Error('not now'));
     await app.init();
-    expect([app.versionString(), app.dateFormats().length]).toEqual(['0.0.1', 10]);
+    expect(app.versionString()).toBe('0.0.1');
   });
 
   it('fails if the database fails, and tries again the next time', async () => {
     vi.spyOn(database, 'performSchemaUpgrades').mockRejectedValueOnce(new Error('disk full'));
     await expect(app.init()).rejects.toThrow('disk full');
-    expect(app.dateFormats()).toEqual([]);
     await app.init();
-    expect(app.dateFormats()).toHaveLength(10);
+    expect(app.versionString()).toBe('4.2.0');
   });
 });
 

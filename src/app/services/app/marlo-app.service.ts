@@ -3,14 +3,11 @@ import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { Platform } from '@ionic/angular/platform';
 import { produce } from 'immer';
 import type { ApprovalActionType } from '../../infrastructure/enums/approvals';
-import { DateDisplayFormat } from '../../infrastructure/enums/date-display-format';
-import { formatDate } from '../../infrastructure/utils/dates';
 import { asReported } from '../../infrastructure/utils/errors';
 import { AppVersion } from '../../platform/app-version';
 import { SplashScreen } from '../../platform/splash-screen';
 import { MarloDatabaseService } from '../database/marlo-database.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
-import { PickListItem } from '../reference/pick-list-item';
 import { AppSettings, appSettingsTable, settingsNotSaved } from './app-settings';
 
 /** A tapped button of an approval notification, waiting for the approvals list. */
@@ -39,8 +36,6 @@ export class MarloAppService {
       ? 'iOS'
       : 'Android';
   readonly versionString = signal('0.0.1');
-  /** The formats that a date can be shown in, each with today as its example. */
-  readonly dateFormats = signal<readonly PickListItem[]>([]);
 
   readonly diaryIdFromNotification = signal<number | null>(null);
   readonly opportunityIdFromNotification = signal<number | null>(null);
@@ -59,7 +54,6 @@ export class MarloAppService {
     await this.database.performSchemaUpgrades();
     const [[settings]] = await Promise.all([this.database.read(appSettingsTable), this.readVersion()]);
     this.settings.set(settings ?? new AppSettings());
-    this.dateFormats.set(this.datesOfToday());
     console.log(`APP SVC: Initialisation complete! Took ${(performance.now() - started) / 1000} seconds.`);
   }
 
@@ -70,11 +64,6 @@ export class MarloAppService {
     } catch (error) {
       console.error('APP SVC: Could not read the version number', error);
     }
-  }
-
-  private datesOfToday(): PickListItem[] {
-    const today = new Date();
-    return Object.values(DateDisplayFormat).map(format => new PickListItem(format, format, formatDate(today, format)));
   }
 
   /** Changes the settings in memory; `saveAppSettings` keeps them. */

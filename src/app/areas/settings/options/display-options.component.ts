@@ -13,6 +13,7 @@ import { MarloAnimationService } from '../../../components/marlo-animation.servi
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MarloSelectDialogComponent } from '../../../components/mlo-select/mlo-select-dialog.component';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
+import { DateDisplayFormat } from '../../../infrastructure/enums/date-display-format';
 import { formatDate } from '../../../infrastructure/utils/dates';
 import { field } from '../../../infrastructure/utils/field';
 import { joinWhileBusy } from '../../../infrastructure/utils/concurrency';
@@ -21,6 +22,7 @@ import { MarloAppService } from '../../../services/app/marlo-app.service';
 import { MarloLayoutService } from '../../../services/app/marlo-layout.service';
 import { MarloPopoverService } from '../../../services/overlays/marlo-popover.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import { PickListItem } from '../../../services/reference/pick-list-item';
 import { SwitchRowComponent } from '../switch-row.component';
 import { exampleOptions } from './example-options';
 
@@ -57,7 +59,6 @@ export class DisplayOptionsComponent {
   readonly isInSight = input.required<boolean>();
 
   protected readonly isIos = inject(Platform).is('ios');
-  protected readonly dateFormats = this.app.dateFormats;
   protected readonly useSystemTheme = this.setting('useSystemTheme');
   protected readonly preferDarkMode = this.setting('preferDarkMode');
   protected readonly dateDisplayFormat = this.setting('dateDisplayFormat');
@@ -65,6 +66,10 @@ export class DisplayOptionsComponent {
   protected readonly scrollLists = this.setting('scrollLists');
 
   private readonly today = new Date();
+  /** Each format has today as its example. */
+  protected readonly dateFormats = Object.values(DateDisplayFormat).map(
+    format => new PickListItem(format, format, formatDate(this.today, format)),
+  );
   protected readonly example = computed(() => formatDate(this.today, this.dateDisplayFormat()));
 
   constructor() {
