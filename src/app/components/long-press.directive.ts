@@ -30,6 +30,7 @@ export class LongPressDirective {
   }
 
   protected begin({ x, y }: PointerEvent): void {
+    this.end(); // a second finger has touched the element
     this.wasLong = false;
     this.start = { x, y };
     this.timer = setTimeout(() => {
