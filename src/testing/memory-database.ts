@@ -1,6 +1,7 @@
 import type { Provider } from '@angular/core';
 import { DatabaseSync } from 'node:sqlite';
 import { parameterLimit, type Row, type SqlValue, type Statement } from '../app/infrastructure/database/sql';
+import { oneAfterAnother } from '../app/infrastructure/utils/concurrency';
 import { type Database, DatabaseEngine } from '../app/platform/database';
 
 /** Provides a real database in memory. Each one opened is new and empty. */
@@ -16,7 +17,7 @@ export class MemoryDatabaseEngine extends DatabaseEngine {
 
 export class MemoryDatabase implements Database {
   private readonly sqlite: DatabaseSync;
-  private queue: Promise<unknown> = Promise.resolve();
+  private readonly enqueue = oneAfterAnother();
 
   /** Pass a file's path to get a database that outlives the app. */
   constructor(path = ':memory:') {
@@ -43,12 +44,6 @@ export class MemoryDatabase implements Database {
         throw error;
       }
     });
-  }
-
-  private enqueue<T>(work: () => T): Promise<T> {
-    const result = this.queue.then(work);
-    this.queue = result.catch(() => undefined);
-    return result;
   }
 
   private run({ sql, values = [] }: Statement): Row[] {

@@ -1,4 +1,4 @@
-import { joinWhileBusy, skipWhileBusy } from './concurrency';
+import { joinWhileBusy, oneAfterAnother, skipWhileBusy } from './concurrency';
 
 const waiting = () => Promise.withResolvers<string>();
 
@@ -21,4 +21,18 @@ it('shares the outcome of a running task with everybody who calls it, then start
   expect((await Promise.allSettled(both)).map(({ status }) => status)).toEqual(['rejected', 'rejected']);
   runs[1]!.resolve('saved');
   expect([await save(), started]).toEqual(['saved', 2]);
+});
+
+it('starts each task when the one before has succeeded or failed', async () => {
+  const enqueue = oneAfterAnother();
+  const [first, second] = [waiting(), waiting()];
+  const started: string[] = [];
+  const run = (name: string, task: Promise<string>) => enqueue(() => (started.push(name), task));
+  const runs = [run('first', first.promise), run('second', second.promise)];
+  second.resolve('stored');
+  await Promise.resolve();
+  expect(started).toEqual(['first']);
+  first.reject(new Error('disk full'));
+  expect(await Promise.allSettled(runs)).toMatchObject([{ status: 'rejected' }, { value: 'stored' }]);
+  expect(started).toEqual(['first', 'second']);
 });

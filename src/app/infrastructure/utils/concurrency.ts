@@ -26,3 +26,13 @@ export function joinWhileBusy<T>(task: () => Promise<T>): () => Promise<T> {
   let run: Promise<T> | undefined;
   return () => (run ??= task().finally(() => (run = undefined)));
 }
+
+/** Returns a function that runs tasks one after the other, in the order of the calls, even if one fails. */
+export function oneAfterAnother(): <T>(task: () => T | Promise<T>) => Promise<T> {
+  let last: Promise<unknown> = Promise.resolve();
+  return task => {
+    const run = last.then(task);
+    last = run.catch(() => undefined); // the caller gets the error
+    return run;
+  };
+}

@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ApprovalActionType } from '../../infrastructure/enums/approvals';
 import { MarloNotificationType } from '../../infrastructure/enums/notifications';
+import { oneAfterAnother } from '../../infrastructure/utils/concurrency';
 import { html } from '../../infrastructure/utils/html';
 import { MarloAccessService } from '../account/marlo-access.service';
 import { MarloCompanyService } from '../account/marlo-company.service';
@@ -32,7 +33,7 @@ export class NotificationNavigator {
   private readonly router = inject(Router);
   private readonly startUp = inject(StartUp);
   private readonly toasts = inject(MarloToastsService);
-  private last = Promise.resolve();
+  private readonly enqueue = oneAfterAnother();
 
   openApproval(action: ApprovalActionType, data: NotificationData): Promise<void> {
     return this.lead(data, async () => {
@@ -70,11 +71,9 @@ export class NotificationNavigator {
 
   /** Goes to the home page first, as if the user had used the menu. A second tap waits for the first. */
   private lead(data: NotificationData, open?: () => Promise<void>): Promise<void> {
-    const led = this.last.then(async () => {
+    return this.enqueue(async () => {
       if ((await this.goHome()) && (await this.enterCompany(data, !!open))) await open?.();
     });
-    this.last = led.catch(() => undefined); // the caller gets the error
-    return led;
   }
 
   /** Returns false if the user keeps unsaved changes, or has no access. In that case the home page says why. */

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { Row, Statement } from '../../infrastructure/database/sql';
 import type { Given } from '../../infrastructure/database/table';
+import { oneAfterAnother } from '../../infrastructure/utils/concurrency';
 import type { Company } from '../account/company';
 import { MarloCompanyService, type RefreshStamps } from '../account/marlo-company.service';
 import { MarloDatabaseService } from '../database/marlo-database.service';
@@ -17,20 +18,12 @@ const keysPerStep = 2000;
 export class ListStore {
   private readonly database = inject(MarloDatabaseService);
   private readonly companies = inject(MarloCompanyService);
-  private last = Promise.resolve();
+
+  /** Stores one list at a time: some share tables, and each must find the keys that the previous one has created. */
+  readonly enqueue = oneAfterAnother();
 
   store(company: Company, stamps: RefreshStamps, makeRows: (keysOf: Download['keysOf']) => Promise<DownloadedRows[]>) {
     return this.enqueue(async () => this.replace(company, stamps, await makeRows(this.keysOf)));
-  }
-
-  /** Stores one list at a time: some share tables, and each must find the keys that the previous one has created. */
-  enqueue<T>(work: () => Promise<T>): Promise<T> {
-    const done = this.last.then(work);
-    this.last = done.then(
-      () => undefined,
-      () => undefined,
-    );
-    return done;
   }
 
   private readonly keysOf: Download['keysOf'] = async (table, { condition, values }, ...names) => {

@@ -8,7 +8,7 @@ import type { SelectOptions } from '../../../components/mlo-select/field-options
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { plantDurationDescriptions } from '../../../infrastructure/enums/orders';
 import { withChanges } from '../../../infrastructure/utils/changes';
-import { localDay } from '../../../infrastructure/utils/dates';
+import { pickedDay } from '../../../infrastructure/utils/dates';
 import { PickListItem } from '../../../services/reference/pick-list-item';
 import type { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
 import {
@@ -94,8 +94,8 @@ export class LineDetailsComponent {
   protected readonly unitOfMeasureChanged = this.createEdit((line, unitOfMeasure: string) =>
     withChanges(line, { unitOfMeasure }),
   );
-  protected readonly dueDateChanged = this.createEdit((line, dueDate: string | null) =>
-    localDay(dueDate) === localDay(line.dueDate) ? line : withChanges(line, { dueDate: dueDate ?? '' }),
+  protected readonly dueDateChanged = this.createEdit((line, picked: string | null) =>
+    withChanges(line, { dueDate: pickedDay(line.dueDate, picked) }),
   );
 
   private createEdit<T>(change: (line: PurchaseOrderLine, value: T, facts: LineFacts) => PurchaseOrderLine) {

@@ -3,6 +3,7 @@ import { ContractChoices } from '../../../components/contract-choices';
 import { FieldOptions, type SelectOptions } from '../../../components/mlo-select/field-options';
 import { TimeSheetCanAmendRateValue } from '../../../infrastructure/enums/company-parameters';
 import { withChanges } from '../../../infrastructure/utils/changes';
+import { oneAfterAnother } from '../../../infrastructure/utils/concurrency';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloEmployeesPickListService } from '../../../services/reference/marlo-employees-pick-list.service';
 import { MarloItemRefsPickListService } from '../../../services/reference/marlo-item-refs-pick-list.service';
@@ -26,7 +27,7 @@ export class LineChoices extends ContractChoices {
 
   private sheet!: TimeSheet;
   private line!: WritableSignal<TimeSheetLine>;
-  private lastChoice = Promise.resolve();
+  private readonly enqueue = oneAfterAnother();
   private readonly choicesUnderWay = signal(0);
 
   /** None until everything has been read. */
@@ -86,9 +87,7 @@ export class LineChoices extends ContractChoices {
 
   private choose(choice: () => Promise<void>): Promise<void> {
     this.choicesUnderWay.update(count => count + 1);
-    const run = this.lastChoice.then(choice).finally(() => this.choicesUnderWay.update(count => count - 1));
-    this.lastChoice = run.catch(() => undefined); // errors reach the caller through `run`
-    return run;
+    return this.enqueue(choice).finally(() => this.choicesUnderWay.update(count => count - 1));
   }
 
   private async read(line: TimeSheetLine): Promise<LineFacts> {
