@@ -6,7 +6,6 @@ import { MarloProblemBarComponent } from '../../../components/mlo-problem-bar/ml
 import type { Problem } from '../../../components/mlo-problem-bar/problem';
 import { html } from '../../../infrastructure/utils/html';
 import { ColourKeyHintComponent } from '../colour-key/colour-key-hint.component';
-import type { DeliveryLine } from '../delivery/delivery';
 import { type Fill, filled, hasQuantity, lacksHireQuantity } from '../delivery/delivery-rules';
 import { MarloDeliveryService } from '../delivery/marlo-delivery.service';
 import { DeliveryLineComponent } from './delivery-line.component';
@@ -29,7 +28,7 @@ import { DeliveryLineComponent } from './delivery-line.component';
   styleUrl: './delivery-lines.page.css',
 })
 export class DeliveryLinesPage {
-  private readonly deliveries = inject(MarloDeliveryService);
+  protected readonly deliveries = inject(MarloDeliveryService);
   protected readonly delivery = this.deliveries.current;
 
   protected readonly problems = computed<Problem[]>(() => {
@@ -47,10 +46,6 @@ export class DeliveryLinesPage {
     if (!fill) return;
     this.deliveries.editLines(line => filled(line, fill));
     setTimeout(() => (select.value = null));
-  }
-
-  protected editLine(line: DeliveryLine, change: (line: DeliveryLine) => DeliveryLine): void {
-    this.deliveries.editLine(line, change);
   }
 
   protected readonly explainLock = (): Promise<void> => this.deliveries.explainLock();

@@ -16,7 +16,7 @@ import { MarloListComponent } from '../../../components/mlo-list/mlo-list.compon
 import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { ColourKeyHintComponent } from '../../deliveries/colour-key/colour-key-hint.component';
-import type { DeliveryLine, DeliveryNote } from '../../deliveries/delivery/delivery';
+import type { DeliveryNote } from '../../deliveries/delivery/delivery';
 import { MarloPlantOffHireService } from './marlo-plant-off-hire.service';
 import { OffHireLineComponent } from './off-hire-line.component';
 import { PlantOffHireNotePage } from './plant-off-hire-note.page';
@@ -74,7 +74,7 @@ import { PlantOffHireNotePage } from './plant-off-hire-note.page';
 })
 export class PlantOffHirePage {
   private readonly modals = inject(MarloModalService);
-  private readonly offHires = inject(MarloPlantOffHireService);
+  protected readonly offHires = inject(MarloPlantOffHireService);
   private readonly once = skipWhileBusy();
 
   protected readonly delivery = this.offHires.currentDelivery;
@@ -87,18 +87,6 @@ export class PlantOffHirePage {
       ['Company:', `${supplierRef} - ${supplierName}`, 'long'],
     ];
   });
-
-  protected save(): Promise<void> {
-    return this.offHires.save();
-  }
-
-  protected explainLock(): Promise<void> {
-    return this.offHires.explainLock();
-  }
-
-  protected editLine(line: DeliveryLine, changes: Partial<DeliveryLine>): void {
-    this.offHires.editLine(line, changes);
-  }
 
   protected openNotes(): Promise<void> {
     return this.once(async () => {

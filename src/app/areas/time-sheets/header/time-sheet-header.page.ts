@@ -11,8 +11,7 @@ import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-seg
 import { FieldOptions } from '../../../components/mlo-select/field-options';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { DefaultCheckedStatus } from '../../../infrastructure/enums/company-parameters';
-import { pickedDay } from '../../../infrastructure/utils/dates';
-import { field } from '../../../infrastructure/utils/field';
+import { dayField, field } from '../../../infrastructure/utils/field';
 import { html } from '../../../infrastructure/utils/html';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
@@ -51,7 +50,7 @@ export class TimeSheetHeaderPage {
   private readonly alerts = inject(MarloAlertService);
   private readonly animations = inject(MarloAnimationService);
   private readonly employeeList = inject(MarloEmployeesPickListService);
-  private readonly sheets = inject(MarloTimeSheetsService);
+  protected readonly sheets = inject(MarloTimeSheetsService);
   private readonly store = inject(TimeSheetStore);
   private readonly user = inject(MarloIdentityService).userEmployeeRecord;
   private readonly currentCompany = inject(MarloCompanyService).currentCompany;
@@ -70,9 +69,12 @@ export class TimeSheetHeaderPage {
   protected readonly employeeGuardPrompt =
     'Changing Employee will also update each of the Lines already entered for this Time Sheet.';
 
-  protected readonly internalReference = this.fieldOf('internalReference');
-  protected readonly description = this.fieldOf('description');
-  protected readonly documentChecked = this.fieldOf('documentChecked');
+  private readonly openSheet = computed(() => this.timeSheet()!);
+  private readonly edit: typeof this.sheets.edit = change => this.sheets.edit(change);
+  protected readonly date = dayField(this.openSheet, this.edit, 'date');
+  protected readonly internalReference = field(this.openSheet, this.edit, 'internalReference');
+  protected readonly description = field(this.openSheet, this.edit, 'description');
+  protected readonly documentChecked = field(this.openSheet, this.edit, 'documentChecked');
 
   protected readonly referenceValid = computed(() => {
     const { length } = this.timeSheet()!.description;
@@ -128,14 +130,6 @@ export class TimeSheetHeaderPage {
     return new PickListRefreshPackage(options, refreshed.refreshDate);
   }
 
-  protected employeeChanged(employeeId: string): Promise<void> {
-    return this.sheets.changeEmployee(employeeId);
-  }
-
-  protected dateChanged(picked: string | null): void {
-    this.sheets.edit(sheet => void (sheet.date = pickedDay(sheet.date, picked)));
-  }
-
   protected async generateDescription(): Promise<void> {
     const { date, description } = this.timeSheet()!;
     if (!date) return this.alerts.tell('Auto-Reference', 'Please choose a date first');
@@ -151,14 +145,6 @@ export class TimeSheetHeaderPage {
     if (!mayReplace) return;
     this.description.set(generated);
     this.animations.flashField('ts-description');
-  }
-
-  private fieldOf<K extends 'internalReference' | 'description' | 'documentChecked'>(name: K) {
-    return field(
-      computed(() => this.timeSheet()!),
-      (change: (sheet: TimeSheet) => void) => this.sheets.edit(change),
-      name,
-    );
   }
 }
 
