@@ -85,7 +85,8 @@ it('returns only open variations if tasks can be linked to them, unless all are 
     'Q1234(0: STEEL BOLTS, 1: PAINT)',
   );
   expect(await contracts.getVariationByNumber(1, 'bridge')).toBeNull();
-  expect(await contracts.getVariationByNumber(0, 'bridge')).toMatchObject({ uuid: 'bridge 0' });
+  const items = [{ itemReference: 'STEEL' }, { itemReference: 'BOLTS' }];
+  expect(await contracts.getVariationByNumber(0, 'bridge')).toMatchObject({ uuid: 'bridge 0', itemReferences: items });
   expect(await contracts.getVariationByUuid('bridge 1')).toMatchObject({ number: 1 });
   expect(await contracts.getVariationByUuid('bridge 2')).toBeNull();
 });

@@ -68,8 +68,11 @@ export class MarloContractService extends CompanyRecords<Contract> {
   }
 
   async getVariationByNumber(variationNumber: number, contractUuid: string): Promise<ContractVariation | null> {
-    const variations = await this.getVariationsForContract(contractUuid);
-    return variations.find(({ number }) => number === variationNumber) ?? null;
+    const variations = await this.getVariationsForContract(contractUuid, { skipChildCollections: true });
+    const variation = variations.find(({ number }) => number === variationNumber);
+    if (!variation) return null;
+    variation.itemReferences = await this.getItemReferencesForVariations([variation.uuid]);
+    return variation;
   }
 
   getItemReferencesForVariations(variationUuids: readonly string[]): Promise<ContractVariationItemReference[]> {

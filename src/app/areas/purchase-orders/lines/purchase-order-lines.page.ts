@@ -130,7 +130,7 @@ export class PurchaseOrderLinesPage {
 
   /** Creates a line, or shows an error if the header lacks a contract, variation, supplier or due date. */
   private async newLine(order: PurchaseOrder): Promise<PurchaseOrderLine | undefined> {
-    const contract = order.contractId ? await this.contracts.getOne(order.contractId) : null;
+    const contract = await this.contracts.getOne(order.contractId, { skipChildCollections: true });
     const problems = findOrderProblems(order, {
       company: this.companies.currentCompany()!,
       approvalsAvailable: false,
