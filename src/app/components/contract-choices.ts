@@ -33,7 +33,7 @@ export abstract class ContractChoices {
    */
   protected async offerVariationsOf(contractId: string): Promise<[Contract | null, variationNumber: 0 | null]> {
     this.contractId = contractId;
-    const contract = await this.contractStore.getOne(contractId, { skipChildCollections: true });
+    const contract = await this.contractStore.getOne(contractId);
     await this.variations.load();
     const hasMainVariation = this.variations.options()?.some(({ value }) => Number(value) === 0);
     return [contract, hasMainVariation ? 0 : null];

@@ -65,7 +65,7 @@ export class ContractSelectPage implements ViewDidEnter {
   private async init(): Promise<void> {
     // Before the first download, only contracts of unsent documents are stored. They must not look like the whole list.
     const isDownloaded = !!this.company()?.contractsRefreshed;
-    const contracts = isDownloaded ? this.contractService.getAll({ skipChildCollections: true }) : Promise.resolve([]);
+    const contracts = isDownloaded ? this.contractService.getAll() : Promise.resolve([]);
     this.show(await contracts.catch(this.toasts.reportError));
   }
 

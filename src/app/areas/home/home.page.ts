@@ -104,7 +104,7 @@ export class HomePage implements ViewDidEnter {
 
   private async showDefaultContract(uuid: string | null): Promise<void> {
     try {
-      const contract = uuid ? await this.contracts.getOne(uuid, { skipChildCollections: true }) : null;
+      const contract = uuid ? await this.contracts.getOne(uuid) : null;
       this.contractDisplayString.set(contract?.displayText || 'Always Ask');
     } catch (error) {
       this.toasts.reportError(error);

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { withVariations } from '../../../testing/contracts';
 import { openAppDatabase } from '../../../testing/app-database';
 import { MemoryDatabaseEngine } from '../../../testing/memory-database';
 import { provideReplies } from '../../../testing/relay-replies';
@@ -87,12 +88,13 @@ async function download(text: string, { quoteMode = false } = {}): Promise<void>
   await TestBed.inject(MarloDownloadService).download(TestBed.inject(ContractList).of(quoteMode));
 }
 
-const stored = async () => told(await contracts.getAll());
+const getAll = async (reading = {}) => withVariations(await contracts.getAll(reading));
+const stored = async () => told(await getAll());
 
 /** The keys of contracts, variations and items, by their names in the back office. */
 async function keys(): Promise<Map<string, string>> {
   const found = new Map<string, string>();
-  for (const { contractNumber, uuid, variations } of await contracts.getAll()) {
+  for (const { contractNumber, uuid, variations } of await getAll()) {
     found.set(contractNumber, uuid);
     for (const { number, uuid, itemReferences } of variations) {
       found.set(`${contractNumber} ${number}`, uuid);
@@ -130,10 +132,10 @@ it('does not change the other list, or the variations and items of contracts tha
   await download('7: 0 sand');
   await database.executeSQL('UPDATE Contract SET projectStatus = 2');
   await download('7: 0 wood; 8');
-  expect([told(await contracts.getAll({ quoteMode: true })), await stored()]).toEqual(['7: 0 sand', '7: 0 wood; 8']);
+  expect([told(await getAll({ quoteMode: true })), await stored()]).toEqual(['7: 0 sand', '7: 0 wood; 8']);
   await download('', { quoteMode: true });
   await download('7: 0; 8');
-  expect([told(await contracts.getAll({ quoteMode: true })), await stored()]).toEqual(['', '7: 0 wood; 8']);
+  expect([told(await getAll({ quoteMode: true })), await stored()]).toEqual(['', '7: 0 wood; 8']);
   await download('7; 8');
   expect(await stored()).toBe('7: 0 wood; 8');
 });
@@ -141,7 +143,7 @@ it('does not change the other list, or the variations and items of contracts tha
 it('stores the time of the request as refresh date of the list and of its contracts', async () => {
   const stamps = async () => {
     const { contractsRefreshed, quotesRefreshed } = companies.currentCompany()!;
-    return [contractsRefreshed, quotesRefreshed, (await contracts.getAll())[0]!.variationsRefreshed];
+    return [contractsRefreshed, quotesRefreshed, (await getAll())[0]!.variationsRefreshed];
   };
   await download('7');
   const [contractsRefreshed] = await stamps();
@@ -154,11 +156,11 @@ it('is always either the complete old list or the complete new one, wherever the
   vi.spyOn(console, 'error').mockReturnValue();
   const stamp = async () => (await companies.getAll())[0]!.contractsRefreshed;
   await download('7: 0 sand bricks, 1 paint; 8: 0 doors');
-  const old = [await contracts.getAll(), await stamp()];
+  const old = [await getAll(), await stamp()];
   const next = '6: 0 wire; 7: 0 nails sand, 2 paint';
   let statements = 0;
   for (; (await stored()) !== next; statements++) {
-    expect([await contracts.getAll(), await stamp()]).toEqual(old);
+    expect([await getAll(), await stamp()]).toEqual(old);
     engine.statementsLeft = statements;
     await download(next).catch(() => undefined);
     engine.statementsLeft = Infinity;
@@ -167,7 +169,7 @@ it('is always either the complete old list or the complete new one, wherever the
       await database.executeSQL(`DROP TABLE ${name}`);
   }
   expect(statements).toBeGreaterThan(10);
-  expect(await stamp()).toBe((await contracts.getAll())[0]!.variationsRefreshed);
+  expect(await stamp()).toBe((await getAll())[0]!.variationsRefreshed);
   await download(next);
   expect(await database.executeSQL('SELECT * FROM ContractItemRef')).toHaveLength(4); // without the deleted contract's
 });

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { a } from '../../../testing/records';
 import { openAppDatabase } from '../../../testing/app-database';
+import { withVariations } from '../../../testing/contracts';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { Company } from '../account/company';
 import { Identity } from '../account/identity';
@@ -19,7 +20,6 @@ let companies: MarloCompanyService;
 let contracts: MarloContractService;
 
 const aContract = (values: Partial<Contract>) => Object.assign(new Contract(), { companyUuid: 'a' }, values);
-const skipChildCollections = true;
 const getOneByNumber = (contractNumber: string) =>
   contracts.getOneByNumberAndType({ contractNumber, contractType: null });
 
@@ -52,15 +52,16 @@ beforeEach(async () => {
 });
 
 /** As "Q1234(0: STEEL BOLTS)". */
-function told({ displayText, variations }: Contract): string {
+async function told(contract: Contract | null): Promise<string> {
+  const [{ displayText, variations }] = (await withVariations([contract!])) as [Contract];
   const items = ({ itemReferences }: ContractVariation) => itemReferences.map(item => item.itemReference).join(' ');
   return `${displayText}(${variations.map(variation => `${variation.number}: ${items(variation)}`).join(', ')})`;
 }
 
 it('lists the contracts or quotations of the current company, with the names that it uses', async () => {
   const lists = async () => [
-    (await contracts.getAll()).map(told),
-    (await contracts.getAll({ quoteMode: true, skipChildCollections })).map(told),
+    await Promise.all((await contracts.getAll()).map(told)),
+    await Promise.all((await contracts.getAll({ quoteMode: true })).map(told)),
   ];
   expect(await lists()).toEqual([['Q1234(0: STEEL BOLTS, 1: PAINT)', 'M1234(0: DOOR)'], ['Q7()']]);
   companies.setCurrentCompanyById(2);
@@ -71,7 +72,7 @@ it('lists the contracts or quotations of the current company, with the names tha
 });
 
 it('finds a contract by its key in any company, and by its number in the current one', async () => {
-  expect(told((await contracts.getOne('shop'))!)).toBe('Q1234()');
+  expect(await told(await contracts.getOne('shop'))).toBe('Q1234()');
   expect(await contracts.getOne('barn')).toBeNull();
   expect(await getOneByNumber('7')).toMatchObject({ uuid: 'school', startDate: null });
   companies.setCurrentCompanyById(2);
@@ -80,10 +81,9 @@ it('finds a contract by its key in any company, and by its number in the current
 
 it('returns only open variations if tasks can be linked to them, unless all are requested', async () => {
   companies.init(a(Identity, { instanceVersion: '27.1.35' }), await companies.getAll());
-  expect(told((await contracts.getOne('bridge'))!)).toBe('Q1234(0: STEEL BOLTS)');
-  expect(told((await contracts.getOne('bridge', { includeAllVariationStatuses: true }))!)).toBe(
-    'Q1234(0: STEEL BOLTS, 1: PAINT)',
-  );
+  const includeAllVariationStatuses = true;
+  expect(await contracts.getVariationsForContract('bridge')).toMatchObject([{ number: 0 }]);
+  expect(await contracts.getVariationsForContract('bridge', { includeAllVariationStatuses })).toHaveLength(2);
   expect(await contracts.getVariationByNumber(1, 'bridge')).toBeNull();
   const items = [{ itemReference: 'STEEL' }, { itemReference: 'BOLTS' }];
   expect(await contracts.getVariationByNumber(0, 'bridge')).toMatchObject({ uuid: 'bridge 0', itemReferences: items });
@@ -92,7 +92,7 @@ it('returns only open variations if tasks can be linked to them, unless all are 
 });
 
 it('updates a contract in place, with exactly the given variations under their old keys', async () => {
-  const stored = (await contracts.getOne('bridge'))!;
+  const [stored] = (await withVariations([(await contracts.getOne('bridge'))!])) as [Contract];
   const [frame, paint] = stored.variations;
   await contracts.saveOne({
     ...stored,
@@ -109,7 +109,7 @@ it('updates a contract in place, with exactly the given variations under their o
   });
   const [saved] = await contracts.getAll();
   expect(saved).toMatchObject({ uuid: 'bridge', taskItemNumber: 5 });
-  expect(told(saved!)).toBe('Q1234(0: BOLTS, 2: )');
+  expect(await told(saved!)).toBe('Q1234(0: BOLTS, 2: )');
   expect(saved!.variations[0]).toMatchObject({
     uuid: frame!.uuid,
     title: 'Frame',
@@ -117,8 +117,8 @@ it('updates a contract in place, with exactly the given variations under their o
   });
   expect(await contracts.getItemReferencesForVariations([paint!.uuid])).toEqual([]);
   await contracts.saveOne({ ...saved!, variations: [] });
-  expect(told((await contracts.getOne('bridge'))!)).toBe('Q1234()');
+  expect(await told(await contracts.getOne('bridge'))).toBe('Q1234()');
 
   await contracts.saveOne(a(Contract, { uuid: 'barn', contractNumber: '9', variations: [frame!] }));
-  expect(told((await contracts.getOne('barn'))!)).toBe('9(0: STEEL BOLTS)');
+  expect(await told(await contracts.getOne('barn'))).toBe('9(0: STEEL BOLTS)');
 });

@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import type { Rows, Statement } from '../../infrastructure/database/sql';
-import { chunks, type Table } from '../../infrastructure/database/table';
 import { ContractProjectStatus } from '../../infrastructure/enums/orders';
 import { CompanyRecords, firstOf } from '../account/company-records';
 import { ListStore } from '../relay/list-store';
@@ -18,20 +17,10 @@ import { childrenOf, StoredFamilies } from './contract-families';
 /** Contracts of different types can have the same number. */
 export type NamedContract = Pick<Contract, 'contractNumber' | 'contractType'>;
 
-interface ContractQuery {
-  /** Leaves the variations and their item references out. */
-  skipChildCollections?: boolean;
-  /** Includes variations that are closed to new work. */
-  includeAllVariationStatuses?: boolean;
-}
-
 /** The status of variations that are open to work. Only back offices that can link tasks to items send one. */
 const openStatus = 1;
 
-/** Reads the children of this many parents at a time, so that other queries need not wait long. */
-const parentsPerStep = 500;
-
-/** The contracts and quotations on the device. */
+/** The contracts and quotations on the device. Variations are loaded separately, as they can have thousands of items. */
 @Service()
 export class MarloContractService extends CompanyRecords<Contract> {
   protected readonly table = contractTable;
@@ -39,8 +28,8 @@ export class MarloContractService extends CompanyRecords<Contract> {
   private readonly lists = inject(ListStore);
   private readonly families = inject(StoredFamilies);
 
-  getOne(uuid: string, reading: ContractQuery = {}): Promise<Contract | null> {
-    return firstOf(this.read({ condition: 'uuid = ?', values: [uuid] }, reading));
+  getOne(uuid: string): Promise<Contract | null> {
+    return firstOf(this.read({ condition: 'uuid = ?', values: [uuid] }));
   }
 
   /** One of the current company's contracts or quotations. Matches any type if that is null. */
@@ -48,18 +37,22 @@ export class MarloContractService extends CompanyRecords<Contract> {
     const condition = 'contractNumber = ? AND companyUuid = ? AND (? IS NULL OR contractType = ?)';
     const company = this.companies.requireCurrentCompany();
     const values = [contractNumber, company.uuid, contractType, contractType];
-    return firstOf(this.read({ condition, values }, { skipChildCollections: true }));
+    return firstOf(this.read({ condition, values }));
   }
 
   /** The current company's contracts, or its quotations. */
-  override async getAll({ quoteMode = false, ...reading }: ContractQuery & { quoteMode?: boolean } = {}): Promise<
-    Contract[]
-  > {
-    return this.read(contractsOf(this.companies.requireCurrentCompany().uuid, quoteMode), reading);
+  override async getAll({ quoteMode = false } = {}): Promise<Contract[]> {
+    return this.read(contractsOf(this.companies.requireCurrentCompany().uuid, quoteMode));
   }
 
-  getVariationsForContract(contractUuid: string, reading: ContractQuery = {}): Promise<ContractVariation[]> {
-    return this.readVariations([contractUuid], reading);
+  /** Without their items. Leaves out variations that are closed to new work, unless all are requested. */
+  async getVariationsForContract(
+    contractUuid: string,
+    { includeAllVariationStatuses = false } = {},
+  ): Promise<ContractVariation[]> {
+    const wantsAll = includeAllVariationStatuses || !this.companies.serverSupports('tasksVivovOvevavLinks');
+    const stored = await this.database.read(contractVariationTable, contractVariationTable.childrenOf([contractUuid]));
+    return stored.filter(({ status }) => wantsAll || status === openStatus);
   }
 
   /** Of any status, without its items. */
@@ -67,8 +60,9 @@ export class MarloContractService extends CompanyRecords<Contract> {
     return firstOf(this.database.read(contractVariationTable, { condition: 'uuid = ?', values: [uuid] }));
   }
 
-  async getVariationByNumber(variationNumber: number, contractUuid: string): Promise<ContractVariation | null> {
-    const variations = await this.getVariationsForContract(contractUuid, { skipChildCollections: true });
+  /** With its items. */
+  async getVariationByNumber(variationNumber: number | null, contractUuid: string): Promise<ContractVariation | null> {
+    const variations = await this.getVariationsForContract(contractUuid);
     const variation = variations.find(({ number }) => number === variationNumber);
     if (!variation) return null;
     variation.itemReferences = await this.getItemReferencesForVariations([variation.uuid]);
@@ -76,12 +70,13 @@ export class MarloContractService extends CompanyRecords<Contract> {
   }
 
   getItemReferencesForVariations(variationUuids: readonly string[]): Promise<ContractVariationItemReference[]> {
-    return this.readInSteps(contractVariationItemReferenceTable, variationUuids);
+    const table = contractVariationItemReferenceTable;
+    return this.database.read(table, table.childrenOf(variationUuids));
   }
 
   /**
-   * Stores a contract and replaces its variations. So load all of them first, whatever their status, with their items.
-   * Existing variations and items keep their keys.
+   * Stores a contract and replaces its variations, so it must have all of them with their items, as after a download.
+   * Known variations and items keep their keys.
    */
   saveOne(contract: Contract): Promise<void> {
     const saved = { ...contract, companyUuid: contract.companyUuid || this.companies.requireCurrentCompany().uuid };
@@ -111,37 +106,9 @@ export class MarloContractService extends CompanyRecords<Contract> {
     ];
   }
 
-  private async read(rows: Rows, reading: ContractQuery): Promise<Contract[]> {
+  private async read(rows: Rows): Promise<Contract[]> {
     const company = this.companies.currentCompany();
-    const contracts = (await this.database.read(contractTable, rows)).map(contract =>
-      setCompanyFields(contract, company),
-    );
-    if (reading.skipChildCollections) return contracts;
-    const byUuid = new Map(contracts.map(contract => [contract.uuid, contract]));
-    for (const variation of await this.readVariations([...byUuid.keys()], reading))
-      byUuid.get(variation.contractUuid)!.variations.push(variation);
-    return contracts;
-  }
-
-  private async readVariations(
-    contractUuids: readonly string[],
-    { skipChildCollections, includeAllVariationStatuses }: ContractQuery,
-  ): Promise<ContractVariation[]> {
-    const wantsAll = !!includeAllVariationStatuses || !this.companies.serverSupports('tasksVivovOvevavLinks');
-    const stored = await this.readInSteps(contractVariationTable, contractUuids);
-    const variations = stored.filter(({ status }) => wantsAll || status === openStatus);
-    if (skipChildCollections) return variations;
-    const byUuid = new Map(variations.map(variation => [variation.uuid, variation]));
-    for (const item of await this.getItemReferencesForVariations([...byUuid.keys()]))
-      byUuid.get(item.contractVariationUuid)!.itemReferences.push(item);
-    return variations;
-  }
-
-  private async readInSteps<T extends object>(table: Table<T>, parents: readonly string[]): Promise<T[]> {
-    const children: T[] = [];
-    for (const some of chunks(parents, parentsPerStep))
-      children.push(...(await this.database.read(table, table.childrenOf(some))));
-    return children;
+    return (await this.database.read(contractTable, rows)).map(contract => setCompanyFields(contract, company));
   }
 }
 

@@ -46,7 +46,7 @@ export class MarloContractsPickListService {
     const started = performance.now();
     await this.downloads.download(this.list.of(quoteMode));
     console.log(`CONTRACTS SVC: Downloading and saving took ${(performance.now() - started) / 1000} seconds.`);
-    return this.contracts.getAll({ quoteMode, skipChildCollections: true });
+    return this.contracts.getAll({ quoteMode });
   }
 
   buildPickListItems(contracts: readonly Contract[], useContractNumberForDataBind = false): PickListItem[] {
@@ -75,9 +75,7 @@ export class MarloContractsPickListService {
   }
 
   private getAll(quoteMode: boolean, skipServerCall: boolean): Promise<Contract[]> {
-    return skipServerCall
-      ? this.contracts.getAll({ quoteMode, skipChildCollections: true })
-      : this.getFromServer(quoteMode);
+    return skipServerCall ? this.contracts.getAll({ quoteMode }) : this.getFromServer(quoteMode);
   }
 }
 

@@ -23,7 +23,7 @@ export class MarloItemRefsPickListService {
   ): Promise<PickListRefreshPackage<ContractVariationItemReference>> {
     const contractUuid = (await this.contracts.getVariationByUuid(variationUuid))?.contractUuid ?? '';
     if (!skipServerCall) await this.download(contractUuid, quoteMode);
-    const contract = await this.contracts.getOne(contractUuid, { skipChildCollections: true });
+    const contract = await this.contracts.getOne(contractUuid);
     const items = await this.contracts.getItemReferencesForVariations([variationUuid]);
     return new PickListRefreshPackage(this.buildPickListItems(items), contract?.variationsRefreshed, items);
   }
@@ -37,7 +37,7 @@ export class MarloItemRefsPickListService {
 
   /** Downloads the items of all variations of a contract. If that fails, shows an error. */
   async download(contractUuid: string, quoteMode?: boolean): Promise<void> {
-    const contract = await this.contracts.getOne(contractUuid, { skipChildCollections: true });
+    const contract = await this.contracts.getOne(contractUuid);
     if (!contract) return;
     await this.refreshes.refreshVariations(contract, 'Item References', quoteMode).catch(this.toasts.reportError);
   }

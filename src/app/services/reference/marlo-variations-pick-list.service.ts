@@ -22,11 +22,8 @@ export class MarloVariationsPickListService {
     includeAllVariationStatuses = false,
   ): Promise<PickListRefreshPackage<ContractVariation>> {
     if (!skipServerCall) await this.download(contractUuid);
-    const contract = await this.contracts.getOne(contractUuid, { skipChildCollections: true });
-    const variations = await this.contracts.getVariationsForContract(contractUuid, {
-      skipChildCollections: true,
-      includeAllVariationStatuses,
-    });
+    const contract = await this.contracts.getOne(contractUuid);
+    const variations = await this.contracts.getVariationsForContract(contractUuid, { includeAllVariationStatuses });
     return new PickListRefreshPackage(this.buildPickListItems(variations), contract?.variationsRefreshed, variations);
   }
 
@@ -35,7 +32,7 @@ export class MarloVariationsPickListService {
   }
 
   private async download(contractUuid: string): Promise<void> {
-    const contract = await this.contracts.getOne(contractUuid, { skipChildCollections: true });
+    const contract = await this.contracts.getOne(contractUuid);
     if (!contract) return;
     // A contract and a quotation can have the same number but different variations.
     const isQuotation = contract.projectStatus === ContractProjectStatus.quote;

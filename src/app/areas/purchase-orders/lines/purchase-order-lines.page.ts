@@ -130,7 +130,7 @@ export class PurchaseOrderLinesPage {
 
   /** Creates a line, or shows an error if the header lacks a contract, variation, supplier or due date. */
   private async newLine(order: PurchaseOrder): Promise<PurchaseOrderLine | undefined> {
-    const contract = await this.contracts.getOne(order.contractId, { skipChildCollections: true });
+    const contract = await this.contracts.getOne(order.contractId);
     const problems = findOrderProblems(order, {
       company: this.companies.currentCompany()!,
       approvalsAvailable: false,

@@ -43,8 +43,7 @@ export class MarloPurchaseOrderService extends DocumentEditor<PurchaseOrder> {
    */
   async create(reservedNumber = ''): Promise<PurchaseOrder> {
     const { uuid, defaultContractId, defaultPurchaseOrderCheckedStatus } = this.companies.currentCompany()!;
-    const contract =
-      defaultContractId && (await this.contracts.getOne(defaultContractId, { skipChildCollections: true }));
+    const contract = defaultContractId && (await this.contracts.getOne(defaultContractId));
     return withChanges(new PurchaseOrder(), {
       companyUuid: uuid,
       checkedStatus: defaultPurchaseOrderCheckedStatus === DefaultCheckedStatus.yes,

@@ -20,7 +20,7 @@ export class EstimateRefresh {
   }
 
   private async refreshOne(uuid: string, company: Company): Promise<void> {
-    const contract = await this.contracts.getOne(uuid, { skipChildCollections: true });
+    const contract = await this.contracts.getOne(uuid);
     if (!contract || this.companies.currentCompany()?.uuid !== company.uuid) return;
     const fetched = await this.refreshes.fetchOne(contract, 'Contracts');
     // Another contract can have the same number.

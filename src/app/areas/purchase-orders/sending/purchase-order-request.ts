@@ -62,7 +62,6 @@ export class PurchaseOrderRequest {
   private readItemsOnce(): (booking: ReturnType<typeof bookingOf>) => Promise<ContractVariationItemReference[]> {
     const read = new Map<string, ContractVariationItemReference[]>();
     return async ({ contractId, variationNumber }) => {
-      if (variationNumber === null) return [];
       const key = `${contractId} ${variationNumber}`;
       const items =
         read.get(key) ?? (await this.contracts.getVariationByNumber(variationNumber, contractId))?.itemReferences ?? [];

@@ -113,7 +113,7 @@ export class TaskLinks {
   private async itemsOrDownload(variationNumber: number): Promise<ContractVariationItemReference[] | undefined> {
     const stored = await this.itemsOf(variationNumber);
     if (stored.length) return stored;
-    const contract = await this.contracts.getOne(this.contractUuid, { skipChildCollections: true });
+    const contract = await this.contracts.getOne(this.contractUuid);
     const download = contract && this.refreshes.refreshVariations(contract, 'Item References', this.isQuotation);
     const isThere = await download?.catch(this.toasts.reportError);
     return isThere ? this.itemsOf(variationNumber) : undefined;
@@ -121,7 +121,7 @@ export class TaskLinks {
 
   /** Updates the items in the background. A failure is only logged, as the user can choose from the stored items. */
   private async freshen(): Promise<void> {
-    const contract = await this.contracts.getOne(this.contractUuid, { skipChildCollections: true });
+    const contract = await this.contracts.getOne(this.contractUuid);
     if (!contract || !this.variationOf(this.variationNumber)) return;
     try {
       await this.refreshes.refreshVariations(contract, 'Item References', this.isQuotation, { isQuiet: true });

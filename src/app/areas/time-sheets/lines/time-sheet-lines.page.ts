@@ -99,8 +99,9 @@ export class TimeSheetLinesPage {
     }
     const nearest = sheet.lines.at(place === 'before' ? 0 : -1);
     if (nearest) return createNextLine(sheet, nearest, place);
-    const contractId = this.company()?.defaultContractId;
-    return createFirstLine(sheet, contractId ? await this.contracts.getOne(contractId) : null);
+    const contractId = this.company()?.defaultContractId ?? '';
+    const mainVariation = await this.contracts.getVariationByNumber(0, contractId);
+    return createFirstLine(sheet, await this.contracts.getOne(contractId), mainVariation ? 0 : null);
   }
 
   /** Opens the editor and applies its result. Returns another line if the user wants to add one. */

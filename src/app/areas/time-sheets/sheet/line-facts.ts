@@ -20,7 +20,7 @@ export class LineFactsLoader {
     const { contractId, variationNumber } = line;
     const [employee, variation, otherSheets] = await Promise.all([
       this.employees.getOne(line.employeeId),
-      variationNumber === null ? null : this.contracts.getVariationByNumber(variationNumber, contractId),
+      this.contracts.getVariationByNumber(variationNumber, contractId),
       variationNumber === null
         ? new Map<string, Usage>()
         : this.store.getUsageByOtherSheets(sheet, contractId, variationNumber),
@@ -43,11 +43,12 @@ export class LineFactsLoader {
   /** The cost rates of the items that lines are booked to, by the `uuid` of the line. */
   async costRatesOf(lines: readonly TimeSheetLine[]): Promise<Map<string, number>> {
     const rates = new Map<string, number>();
-    for (const [contractId, booked] of Map.groupBy(lines, line => line.contractId)) {
-      const variations = await this.contracts.getVariationsForContract(contractId);
-      for (const { uuid, variationNumber, itemReference } of booked) {
-        const items = variations.find(({ number }) => number === variationNumber)?.itemReferences;
-        const item = items?.find(known => known.itemReference === itemReference);
+    const variationOf = ({ contractId, variationNumber }: TimeSheetLine) => `${contractId} ${variationNumber}`;
+    for (const booked of Map.groupBy(lines, variationOf).values()) {
+      const { contractId, variationNumber } = booked[0]!;
+      const variation = await this.contracts.getVariationByNumber(variationNumber, contractId);
+      for (const { uuid, itemReference } of booked) {
+        const item = variation?.itemReferences.find(known => known.itemReference === itemReference);
         if (item) rates.set(uuid, item.costRate);
       }
     }

@@ -1,6 +1,6 @@
 import { a } from '../../../../testing/records';
 import { localDay } from '../../../infrastructure/utils/dates';
-import { Contract, ContractVariation } from '../../../services/reference/contract';
+import { Contract } from '../../../services/reference/contract';
 import { createFirstLine, createNextLine, putLine } from './next-line';
 import { TimeSheet, TimeSheetLine } from './time-sheet';
 
@@ -24,17 +24,14 @@ it.each([
 
 it('creates the first line with employee and date of the sheet, or today, and the default contract', () => {
   const own = { employeeId: 'tom', date: sheet.date, contractId: '', variationNumber: null };
-  expect(createFirstLine(sheet, null)).toMatchObject(own);
+  expect(createFirstLine(sheet, null, null)).toMatchObject(own);
   const contract = a(Contract, { uuid: 'school', contractNumber: '1042' });
   const undated = a(TimeSheet, { date: '' });
-  const first = createFirstLine(undated, contract);
-  expect(first).toMatchObject({ contractId: 'school', contractNumber: '1042', variationNumber: null });
+  const first = createFirstLine(undated, contract, 0);
+  expect(first).toMatchObject({ contractId: 'school', contractNumber: '1042', variationNumber: 0 });
   const today = localDay(new Date());
   const next = createNextLine(undated, a(TimeSheetLine), 'sameDay');
   expect([first, next].map(({ date }) => localDay(date))).toEqual([today, today]);
-
-  const variations = [a(ContractVariation, { number: 0 })];
-  expect(createFirstLine(sheet, a(Contract, { variations }))).toMatchObject({ variationNumber: 0 });
 });
 
 it('adds a new line after the others of its day, and leaves an existing one in place', () => {

@@ -10,8 +10,11 @@ export type NextLine = 'before' | 'sameDay' | 'after';
 const days = { before: -1, sameDay: 0, after: 1 };
 
 /** Creates the first line of a sheet, which is added once the user has finished it. */
-export function createFirstLine(sheet: TimeSheet, defaultContract: Contract | null): TimeSheetLine {
-  const hasMainVariation = defaultContract?.variations.some(({ number }) => number === 0);
+export function createFirstLine(
+  sheet: TimeSheet,
+  defaultContract: Contract | null,
+  variationNumber: number | null,
+): TimeSheetLine {
   return withChanges(new TimeSheetLine(), {
     timeSheetUuid: sheet.uuid,
     employeeId: sheet.employeeId,
@@ -21,7 +24,7 @@ export function createFirstLine(sheet: TimeSheet, defaultContract: Contract | nu
       contractNumber: defaultContract.contractNumber,
       contractType: defaultContract.contractType,
       siteReference: defaultContract.siteReference,
-      variationNumber: hasMainVariation ? 0 : null,
+      variationNumber,
     }),
   });
 }
