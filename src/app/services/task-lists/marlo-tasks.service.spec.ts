@@ -3,8 +3,6 @@ import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { a } from '../../../testing/records';
 import { TaskDocumentType } from '../../infrastructure/enums/tasks';
-import { MarloCompanyService } from '../account/marlo-company.service';
-import { MarloIdentityService } from '../account/marlo-identity.service';
 import { MarloModalService } from '../overlays/marlo-modal.service';
 import { Contract } from '../reference/contract';
 import { MarloTasksService, type TaskList } from './marlo-tasks.service';
@@ -24,8 +22,6 @@ it.each([
       { provide: Router, useValue: { url } },
       { provide: NavController, useValue: { navigateRoot: go, navigateForward: go } },
       { provide: MarloModalService, useValue: { dismissAll: () => Promise.resolve(isCleared) } },
-      { provide: MarloCompanyService, useValue: {} },
-      { provide: MarloIdentityService, useValue: {} },
     ],
   });
   const list: TaskList = {
