@@ -7,4 +7,9 @@ import { type Supplier, supplierTable } from './supplier';
 export class MarloSupplierService extends AccountRecords<Supplier> {
   protected readonly table = supplierTable;
   override readonly stamp = 'suppliersRefreshed';
+
+  getAllByBrimleyIds(ids: readonly string[]): Promise<Supplier[]> {
+    const { condition, values } = this.table.rowsWhere('id', ids);
+    return this.getWhere(condition, ...values);
+  }
 }

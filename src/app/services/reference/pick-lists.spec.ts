@@ -293,6 +293,7 @@ it('finds a supplier by its id as a number or a text, and by its exact account r
   const [supplier] = await TestBed.inject(MarloSuppliersPickListService).getFromServer();
   expect(await suppliers.getOneByBrimleyId(12)).toEqual(supplier);
   expect(await suppliers.getOneByBrimleyId('12')).toEqual(supplier);
+  expect(await suppliers.getAllByBrimleyIds(['12', '13'])).toEqual([supplier]);
   expect(await suppliers.getOneByAccountReference('ABC01')).toEqual(supplier);
   expect(await suppliers.getOneByAccountReference('abc01')).toBeNull();
   companies.setCurrentCompanyById(2);

@@ -37,7 +37,8 @@ export class PurchaseOrderActions {
   /** The current company's orders that have, or have not, been sent. */
   async list(sent: boolean): Promise<ListedOrder[]> {
     const company = this.companies.currentCompany()!;
-    const [suppliers, orders] = await Promise.all([this.suppliers.getAll(), this.store.getAll({ sent })]);
+    const orders = await this.store.getAll({ sent });
+    const suppliers = await this.suppliers.getAllByBrimleyIds(orders.map(({ supplierId }) => supplierId));
     const names = new Map(suppliers.map(({ id, name }) => [id, name]));
     const marked = sent ? orders : await this.markByLimit(orders, company);
     return marked.map(order => ({
