@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { openAppDatabase } from '../../../../testing/app-database';
 import { a } from '../../../../testing/records';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { MarloVatRateService } from '../../../services/reference/marlo-vat-rate.service';
@@ -32,6 +33,7 @@ const allLines = [
 
 async function summaryOf(lines: PurchaseOrderLine[], readRates: () => Promise<VatRate[]>): Promise<string[]> {
   TestBed.configureTestingModule({ providers: [provideMemoryDatabase()] });
+  await openAppDatabase();
   vi.spyOn(TestBed.inject(MarloVatRateService), 'getAll').mockImplementation(readRates);
   const card = TestBed.createComponent(MarloPurchaseOrderSummaryComponent);
   card.componentRef.setInput('purchaseOrder', a(PurchaseOrder, { allLines: lines }));
