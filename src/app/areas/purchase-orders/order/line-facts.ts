@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
-import type { Usage } from '../../../services/reference/estimates';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
 import { MarloVatRateService } from '../../../services/reference/marlo-vat-rate.service';
@@ -43,7 +42,6 @@ export class LineFactsLoader {
   }
 
   private async readVariation(order: PurchaseOrder, { contractId, variationNumber }: PurchaseOrderLine) {
-    if (variationNumber === null) return { itemReferences: [], otherOrders: new Map<string, Usage>() };
     const [variation, otherOrders] = await Promise.all([
       this.contracts.getVariationByNumber(variationNumber, contractId),
       this.store.getUsageByOtherOrders(order, contractId, variationNumber),

@@ -26,7 +26,7 @@ export class PurchaseOrderStore extends DocumentStore<PurchaseOrder> {
   async getUsageByOtherOrders(
     { uuid, companyUuid }: PurchaseOrder,
     contractId: string,
-    variationNumber: number,
+    variationNumber: number | null,
   ): Promise<UsageByItem> {
     const rows = await this.database.executeSQL(
       `SELECT itemReference, SUM(quantity - ifnull(serverQty, 0)) AS quantity,

@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloEmployeeService } from '../../../services/reference/marlo-employee.service';
-import type { Usage } from '../../../services/reference/estimates';
 import type { TimeSheet, TimeSheetLine } from './time-sheet';
 import { addHours, type LineFacts } from './time-sheet-line-rules';
 import { TimeSheetStore } from './time-sheet-store';
@@ -21,9 +20,7 @@ export class LineFactsLoader {
     const [employee, variation, otherSheets] = await Promise.all([
       this.employees.getOne(line.employeeId),
       this.contracts.getVariationByNumber(variationNumber, contractId),
-      variationNumber === null
-        ? new Map<string, Usage>()
-        : this.store.getUsageByOtherSheets(sheet, contractId, variationNumber),
+      this.store.getUsageByOtherSheets(sheet, contractId, variationNumber),
     ]);
     const itemReferences = variation?.itemReferences ?? [];
     // Older back offices don't say which items take hours.

@@ -25,7 +25,7 @@ export class TimeSheetStore extends DocumentStore<TimeSheet> {
   async getUsageByOtherSheets(
     { uuid, companyUuid }: TimeSheet,
     contractId: string,
-    variationNumber: number,
+    variationNumber: number | null,
   ): Promise<UsageByItem> {
     const rows = await this.database.executeSQL(
       `SELECT itemReference, TOTAL(hours) AS quantity, TOTAL(total) AS cost
