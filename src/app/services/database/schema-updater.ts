@@ -1,5 +1,4 @@
 import type { Row, Statement } from '../../infrastructure/database/sql';
-import { SchemaVersion } from '../../infrastructure/enums/schema-version';
 import { initialTables } from './schema-initial-tables';
 import { createTables, type SchemaStep, type SchemaStepQuery } from './schema-step';
 import { stepsFrom58 } from './schema-steps-from-58';
@@ -8,7 +7,7 @@ import { stepsTo57 } from './schema-steps-to-57';
 /** Bring a new database to the initial schema. */
 export const initialStatements: readonly Statement[] = [
   ...createTables(initialTables),
-  { sql: `PRAGMA user_version = ${SchemaVersion.initial}` },
+  { sql: 'PRAGMA user_version = 1' },
 ];
 
 /** All migrations from the initial to the current schema, in order. */
