@@ -3,6 +3,7 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { environment } from '../../../environments/environment';
 import type { Row, Rows, SqlValue, Statement } from '../../infrastructure/database/sql';
 import { chunks, type Table } from '../../infrastructure/database/table';
+import { newestSchemaVersion, SchemaVersion } from '../../infrastructure/enums/schema-version';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { decrypt, encrypt } from '../../infrastructure/utils/cipher';
 import { html, type Html } from '../../infrastructure/utils/html';
@@ -15,8 +16,6 @@ import type { SchemaStep } from './schema-step';
 
 /** A new installation runs about a hundred steps, and on phones a transaction takes longer than its statements. */
 const stepsPerTransaction = 16;
-/** The number of the last schema step. */
-export const newestSchemaVersion = 101;
 /** Loaded on demand: only new installations and new versions need them. */
 const loadSteps = () => import('./schema-updater');
 
@@ -112,7 +111,7 @@ export class MarloDatabaseService {
     const version = await this.getSchemaVersion();
     if (version >= newestSchemaVersion) return;
     const { existingColumns, initialStatements, SchemaUpdater } = await loadSteps();
-    if (!version) await this.executeTogether(initialStatements);
+    if (version < SchemaVersion.initial) await this.executeTogether(initialStatements);
     const steps = SchemaUpdater.getOutstandingUpdates(version);
     console.log('DATABASE SVC | Performing Schema Updates...');
     const existing = await this.executeSQL(existingColumns);

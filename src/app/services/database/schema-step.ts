@@ -1,10 +1,10 @@
 import type { Statement } from '../../infrastructure/database/sql';
+import type { SchemaVersion } from '../../infrastructure/enums/schema-version';
 import type { TableName } from '../../infrastructure/enums/table-name';
 
 /** A migration that runs once on every device. Never edit a released step: add another one. */
 export interface SchemaStep {
-  /** The value of `PRAGMA user_version` after this step. */
-  resultingSchemaVersion: number;
+  resultingSchemaVersion: SchemaVersion;
   /** Shown in the schema history. */
   description: string;
   queries: readonly SchemaStepQuery[];
@@ -19,7 +19,7 @@ export interface SchemaStepQuery extends Statement {
 type Tables = Partial<Record<TableName, string>>;
 
 export function step(
-  resultingSchemaVersion: number,
+  resultingSchemaVersion: SchemaVersion,
   description: string,
   queries: (SchemaStepQuery | SchemaStepQuery[])[],
 ): SchemaStep {

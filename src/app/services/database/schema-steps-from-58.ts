@@ -1,3 +1,4 @@
+import { SchemaVersion } from '../../infrastructure/enums/schema-version';
 import { TableName } from '../../infrastructure/enums/table-name';
 import {
   addColumns,
@@ -13,42 +14,56 @@ const address = ['address1 TEXT', 'address2 TEXT', 'addressTown TEXT', 'addressC
 
 /** Diary, customers, opportunities and tasks. New steps go at the end. */
 export const stepsFrom58: readonly SchemaStep[] = [
-  step(58, 'Add Diary Events table', [
+  step(SchemaVersion.addDiaryEventsTable, 'Add Diary Events table', [
     createTables({
       [TableName.diaryEntry]: `
         uuid TEXT PRIMARY KEY NOT NULL, id INTEGER, startDate TEXT, startTime TEXT, companyRef TEXT, companyName TEXT,
         arrangedFor TEXT, purpose TEXT, endDate TEXT, duration TEXT, updatedAt INTEGER, companyUuid TEXT`,
     }),
   ]),
-  step(59, 'Add Event Type support', [addColumns(TableName.diaryEntry, 'eventType TEXT')]),
-  step(60, 'Add EndTime column to Diary', [addColumns(TableName.diaryEntry, 'endTime TEXT')]),
-  step(61, 'Remember Diary View preference', [addColumns(TableName.appSettings, 'diaryView TEXT')]),
-  step(62, 'Add user-defined Event Type Colour support', [
+  step(SchemaVersion.addEntryTypeToDiary, 'Add Event Type support', [
+    addColumns(TableName.diaryEntry, 'eventType TEXT'),
+  ]),
+  step(SchemaVersion.addEndTimeToDiary, 'Add EndTime column to Diary', [
+    addColumns(TableName.diaryEntry, 'endTime TEXT'),
+  ]),
+  step(SchemaVersion.rememberDiaryViewPreference, 'Remember Diary View preference', [
+    addColumns(TableName.appSettings, 'diaryView TEXT'),
+  ]),
+  step(SchemaVersion.addEventTypeColorTable, 'Add user-defined Event Type Colour support', [
     createTables({
       [TableName.diaryColor]: `
         uuid TEXT PRIMARY KEY NOT NULL, entryType TEXT, entryColour TEXT, companyUuid TEXT`,
     }),
   ]),
-  step(63, 'Add Diary Entry Notes', [addColumns(TableName.diaryEntry, 'notes TEXT')]),
-  step(64, 'Add Diary Entry Contract Info', [
+  step(SchemaVersion.addNotesToDiaryEntry, 'Add Diary Entry Notes', [addColumns(TableName.diaryEntry, 'notes TEXT')]),
+  step(SchemaVersion.addContractInfoToDiaryEntry, 'Add Diary Entry Contract Info', [
     addColumns(TableName.diaryEntry, 'quoteNo INTEGER DEFAULT 0', 'refNo TEXT'),
   ]),
-  step(65, 'Add support for Diary Module', [addColumns(TableName.identity, 'diaryEnabled INTEGER DEFAULT 0')]),
-  step(66, 'Add Contract Description to Diary Entries', [deleteRows(TableName.diaryEntry)]),
-  step(67, 'Add Company Type to Diary Entries', [addColumns(TableName.diaryEntry, 'companyType TEXT')]),
-  step(68, 'Add Customers Table', [
+  step(SchemaVersion.addDiaryAccessFlag, 'Add support for Diary Module', [
+    addColumns(TableName.identity, 'diaryEnabled INTEGER DEFAULT 0'),
+  ]),
+  step(SchemaVersion.addContractNoToDiary, 'Add Contract Description to Diary Entries', [
+    deleteRows(TableName.diaryEntry),
+  ]),
+  step(SchemaVersion.addCompanyTypeToDiaryEntries, 'Add Company Type to Diary Entries', [
+    addColumns(TableName.diaryEntry, 'companyType TEXT'),
+  ]),
+  step(SchemaVersion.addCustomerTable, 'Add Customers Table', [
     createTables({
       [TableName.customer]: `
         uuid TEXT PRIMARY KEY NOT NULL, id INTEGER, name TEXT, postCode TEXT, emailAddress TEXT, accountReference TEXT,
         defaultVatCode INTEGER, companyUuid TEXT, reverseChargeVat INTEGER DEFAULT 0`,
     }),
   ]),
-  step(69, 'Add Customer Dropdowns support', [addColumns(TableName.company, 'customersRefreshed TEXT')]),
-  step(70, 'Add QuoteNumber field to Contracts', [
+  step(SchemaVersion.addCustomerService, 'Add Customer Dropdowns support', [
+    addColumns(TableName.company, 'customersRefreshed TEXT'),
+  ]),
+  step(SchemaVersion.addContractQuoteNumber, 'Add QuoteNumber field to Contracts', [
     deleteRows(TableName.contract),
     addColumns(TableName.contract, 'quoteNumber INTEGER'),
   ]),
-  step(71, 'Add Opportunities table', [
+  step(SchemaVersion.addOpportunitiesTable, 'Add Opportunities table', [
     createTables({
       [TableName.opportunity]: `
         uuid TEXT PRIMARY KEY NOT NULL, companyUuid TEXT, serverId INTEGER, rowVersion INTEGER, itemNumber INTEGER,
@@ -62,7 +77,7 @@ export const stepsFrom58: readonly SchemaStep[] = [
         complete INTEGER, level INTEGER, startDate TEXT, endDate TEXT, notes TEXT`,
     }),
   ]),
-  step(72, 'Add Opportunities Prerequisites table', [
+  step(SchemaVersion.addOpportunitiesPreReqs, 'Add Opportunities Prerequisites table', [
     createTables({
       [TableName.opportunityStage]: `
         uuid TEXT PRIMARY KEY NOT NULL, companyUuid TEXT, serverId INTEGER, rowVersion INTEGER, stageRef TEXT,
@@ -72,13 +87,13 @@ export const stepsFrom58: readonly SchemaStep[] = [
         statusDesc TEXT, assignedTo TEXT`,
     }),
   ]),
-  step(73, 'Add Customer Address fields', [
+  step(SchemaVersion.addCustomerAddresses, 'Add Customer Address fields', [
     addColumns(TableName.customer, 'addressLine1 TEXT', 'addressLine2 TEXT', 'town TEXT', 'county TEXT'),
   ]),
-  step(74, 'Add Customer Contact Info fields', [
+  step(SchemaVersion.addCustomerAddresses2, 'Add Customer Contact Info fields', [
     addDownloadedColumns(TableName.customer, 'telephone TEXT', 'contactName TEXT'),
   ]),
-  step(75, 'Add Completion Reason and Discovery Method tables', [
+  step(SchemaVersion.addAdditionalOpportunityPreReqs, 'Add Completion Reason and Discovery Method tables', [
     createTables({
       [TableName.completionReason]: `
         uuid TEXT PRIMARY KEY NOT NULL, companyUuid TEXT, reasonRef TEXT, reasonDesc TEXT`,
@@ -86,26 +101,32 @@ export const stepsFrom58: readonly SchemaStep[] = [
         uuid TEXT PRIMARY KEY NOT NULL, companyUuid TEXT, serverId INTEGER, methodDesc TEXT`,
     }),
   ]),
-  step(76, 'Add Completion details to Opportunities', [
+  step(SchemaVersion.addOpportunityCompletionDetails, 'Add Completion details to Opportunities', [
     addColumns(TableName.opportunity, 'methodRef TEXT', 'completionReasonRef TEXT'),
   ]),
-  step(77, 'Add support for Opportunities Module (opportunitiesEnabled)', [
+  step(SchemaVersion.addOpportunitiesAccessFlag, 'Add support for Opportunities Module (opportunitiesEnabled)', [
     addColumns(TableName.identity, 'opportunitiesEnabled INTEGER DEFAULT 0'),
   ]),
-  step(78, 'Add Parent Document ID to Diary Entries', [addColumns(TableName.diaryEntry, 'entrySourceId INTEGER')]),
-  step(79, 'Add Contract details to Opportunities', [
+  step(SchemaVersion.addDiaryParentId, 'Add Parent Document ID to Diary Entries', [
+    addColumns(TableName.diaryEntry, 'entrySourceId INTEGER'),
+  ]),
+  step(SchemaVersion.addConDetailsToOpportunities, 'Add Contract details to Opportunities', [
     addColumns(TableName.opportunity, 'functionType TEXT', 'quoteRef TEXT', 'contractRef TEXT'),
   ]),
-  step(80, 'Add Opportunity Number Generation settings', [
+  step(SchemaVersion.addOppNumberGenerationSettings, 'Add Opportunity Number Generation settings', [
     addColumns(
       TableName.company,
       'generateOpportunityNumbers INTEGER DEFAULT 1',
       'amendOpportunityNumbers INTEGER DEFAULT 0',
     ),
   ]),
-  step(81, 'Add FunctionType to Diary Entries', [addColumns(TableName.diaryEntry, 'functionType TEXT')]),
-  step(82, 'Add Opportunity / Task join field', [addColumns(TableName.opportunity, 'taskDocId INTEGER DEFAULT NULL')]),
-  step(83, 'Add Tasks table', [
+  step(SchemaVersion.addFunctionToDiary, 'Add FunctionType to Diary Entries', [
+    addColumns(TableName.diaryEntry, 'functionType TEXT'),
+  ]),
+  step(SchemaVersion.addOpportunityTaskJoinField, 'Add Opportunity / Task join field', [
+    addColumns(TableName.opportunity, 'taskDocId INTEGER DEFAULT NULL'),
+  ]),
+  step(SchemaVersion.addTasksTable, 'Add Tasks table', [
     createTables({
       [TableName.task]: `
         uuid TEXT PRIMARY KEY NOT NULL, companyUuid TEXT, relatedDocServerId INTEGER, relatedDocType INTEGER,
@@ -114,13 +135,13 @@ export const stepsFrom58: readonly SchemaStep[] = [
         itemNumber INTEGER, prevLevel INTEGER, nestedSection INTEGER, compNew INTEGER`,
     }),
   ]),
-  step(84, 'Add Task Refresh Date stamps', [
+  step(SchemaVersion.addTaskRefreshDatesTable, 'Add Task Refresh Date stamps', [
     createTables({
       [TableName.taskRefreshDates]: `
         id INTEGER NOT NULL PRIMARY KEY, companyUuid TEXT, documentId INTEGER, documentType INTEGER, refreshDate TEXT`,
     }),
   ]),
-  step(85, 'Add Editor fields to Tasks', [
+  step(SchemaVersion.addTaskEditorFields, 'Add Editor fields to Tasks', [
     addColumns(
       TableName.task,
       'duration INTEGER DEFAULT 0',
@@ -135,10 +156,10 @@ export const stepsFrom58: readonly SchemaStep[] = [
       'compItem INTEGER DEFAULT 0',
     ),
   ]),
-  step(86, 'Add Task info to Contract List', [
+  step(SchemaVersion.addContractTaskDetails, 'Add Task info to Contract List', [
     addColumns(TableName.contract, 'taskItemNumber INTEGER DEFAULT 0', 'projectStartDate TEXT', 'projectEndDate TEXT'),
   ]),
-  step(87, 'Add support for Recursive Tasks', [
+  step(SchemaVersion.addTaskRecursionFields, 'Add support for Recursive Tasks', [
     addColumns(
       TableName.task,
       'recDuration INTEGER DEFAULT 0',
@@ -160,8 +181,10 @@ export const stepsFrom58: readonly SchemaStep[] = [
       'recMonthOfYear INTEGER DEFAULT 0',
     ),
   ]),
-  step(88, 'Add Quote Number to Tasks', [addColumns(TableName.task, 'quoteNo INTEGER DEFAULT 0')]),
-  step(89, 'Migrate Timesheet Lines to new schema', [
+  step(SchemaVersion.addQuoteNoToTasks, 'Add Quote Number to Tasks', [
+    addColumns(TableName.task, 'quoteNo INTEGER DEFAULT 0'),
+  ]),
+  step(SchemaVersion.migrateTimesheetLinesToNewTable, 'Migrate Timesheet Lines to new schema', [
     rebuildTables({
       [TableName.timeSheetLine]: `
         uuid TEXT PRIMARY KEY NOT NULL, id TEXT, timeSheetUuid TEXT NOT NULL, employeeId TEXT, date TEXT,
@@ -171,15 +194,23 @@ export const stepsFrom58: readonly SchemaStep[] = [
         costExceedsEstimate INTEGER DEFAULT 0, startTime TEXT, endTime TEXT`,
     }),
   ]),
-  step(90, 'Add Project Status to Contract', [addColumns(TableName.contract, 'projectStatus INTEGER DEFAULT 3')]),
-  step(91, 'Add support for Tasks Module (tasksEnabled)', [
+  step(SchemaVersion.addProjectStatusToContract, 'Add Project Status to Contract', [
+    addColumns(TableName.contract, 'projectStatus INTEGER DEFAULT 3'),
+  ]),
+  step(SchemaVersion.addTasksAccessFlag, 'Add support for Tasks Module (tasksEnabled)', [
     addColumns(TableName.identity, 'tasksEnabled INTEGER DEFAULT 0'),
   ]),
-  step(92, 'Add Project Manager to Contracts table', [addColumns(TableName.contract, 'assignedTo TEXT')]),
-  step(93, 'Add Quotation Support', [addColumns(TableName.company, 'quotesRefreshed TEXT')]),
-  step(94, 'Add Quotation Support', [addColumns(TableName.contract, 'projectId INTEGER')]),
-  step(95, 'Add Diary Integration for Tasks', [addColumns(TableName.diaryEntry, 'taskListId INTEGER')]),
-  step(96, 'Link Tasks Module to Vivov Ovevav', [
+  step(SchemaVersion.addAssignedToFieldToContracts, 'Add Project Manager to Contracts table', [
+    addColumns(TableName.contract, 'assignedTo TEXT'),
+  ]),
+  step(SchemaVersion.addQuoteSupport, 'Add Quotation Support', [addColumns(TableName.company, 'quotesRefreshed TEXT')]),
+  step(SchemaVersion.addProjectIdToContractTable, 'Add Quotation Support', [
+    addColumns(TableName.contract, 'projectId INTEGER'),
+  ]),
+  step(SchemaVersion.addTaskListIdToDiaryEntry, 'Add Diary Integration for Tasks', [
+    addColumns(TableName.diaryEntry, 'taskListId INTEGER'),
+  ]),
+  step(SchemaVersion.addVivovOvevavLinksToTasks, 'Link Tasks Module to Vivov Ovevav', [
     addColumns(
       TableName.task,
       'vivovOvevavItemNum INTEGER DEFAULT 0',
@@ -188,19 +219,21 @@ export const stepsFrom58: readonly SchemaStep[] = [
     ),
     addColumns(TableName.itemReference, 'vivovOvevavItemNum INTEGER'),
   ]),
-  step(97, 'Show Addresses on Tasks / Diary', [
+  step(SchemaVersion.showAddressOnTasks, 'Show Addresses on Tasks / Diary', [
     addColumns(TableName.company, 'showAddressOnTasks INTEGER DEFAULT 0'),
     addColumns(TableName.task, ...address),
     addColumns(TableName.diaryEntry, ...address),
   ]),
-  step(98, 'Add Variation Status field', [addColumns(TableName.variation, 'variationStatus INTEGER')]),
-  step(99, 'Add ability to filter to checked Orders in Delivery Module', [
+  step(SchemaVersion.addVOStatusField, 'Add Variation Status field', [
+    addColumns(TableName.variation, 'variationStatus INTEGER'),
+  ]),
+  step(SchemaVersion.addPoCheckedStatusToDeliveryOrders, 'Add ability to filter to checked Orders in Delivery Module', [
     addColumns(TableName.deliveryOrder, 'documentChecked INTEGER'),
   ]),
-  step(100, 'Remember documents whose arrival was not confirmed', [
+  step(SchemaVersion.addUnconfirmedDocuments, 'Remember documents whose arrival was not confirmed', [
     createTables({ [TableName.unconfirmedDocument]: 'uuid TEXT PRIMARY KEY NOT NULL' }),
   ]),
-  step(101, 'Keep plant locked when its off-hire is deleted', [
+  step(SchemaVersion.lockPlantOnHire, 'Keep plant locked when its off-hire is deleted', [
     {
       sql: `UPDATE ${TableName.delivery} AS plant SET isLocked = 1, wasMovedManually = offHire.wasMovedManually
         FROM ${TableName.plantOnHireOutbox} AS offHire

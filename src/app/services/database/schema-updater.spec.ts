@@ -1,10 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { MemoryDatabaseEngine } from '../../../testing/memory-database';
 import type { Row } from '../../infrastructure/database/sql';
+import { newestSchemaVersion } from '../../infrastructure/enums/schema-version';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { type Database, DatabaseEngine } from '../../platform/database';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
-import { MarloDatabaseService, newestSchemaVersion } from './marlo-database.service';
+import { MarloDatabaseService } from './marlo-database.service';
 import { initialTables } from './schema-initial-tables';
 import { createTables } from './schema-step';
 import { existingColumns, SchemaUpdater, upgradeStatements } from './schema-updater';

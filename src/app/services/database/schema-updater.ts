@@ -1,4 +1,5 @@
 import type { Row, Statement } from '../../infrastructure/database/sql';
+import { SchemaVersion } from '../../infrastructure/enums/schema-version';
 import { initialTables } from './schema-initial-tables';
 import { createTables, type SchemaStep, type SchemaStepQuery } from './schema-step';
 import { stepsFrom58 } from './schema-steps-from-58';
@@ -7,7 +8,7 @@ import { stepsTo57 } from './schema-steps-to-57';
 /** Bring a new database to the initial schema. */
 export const initialStatements: readonly Statement[] = [
   ...createTables(initialTables),
-  { sql: 'PRAGMA user_version = 1' },
+  { sql: `PRAGMA user_version = ${SchemaVersion.initial}` },
 ];
 
 /** All migrations from the initial to the current schema, in order. */
