@@ -98,9 +98,8 @@ export class LoginPage implements ViewDidEnter {
   protected async lockPrompt(): Promise<void> {
     this.hasAgreedToLoseUnsent = await this.alerts.ask(
       'Are You Sure?',
-      html`Are you sure you want to switch user accounts?<br /><br /><strong
-          >If you sign in as somebody else, the items in your Outbox will be deleted.</strong
-        >`,
+      html`Are you sure you want to switch user accounts?<br /><br /><strong>This can result in unexpected behaviour</strong>:
+        if you sign in as somebody else, the items in your Outbox will be deleted.`,
       'Switch',
       'danger',
     );

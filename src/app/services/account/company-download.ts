@@ -11,6 +11,8 @@ import { UserContexts } from './user-context';
 interface CompanyDownloadOptions extends CallOptions {
   /** Keeps the companies that the reply lacks, and the times when their lists were downloaded. */
   readonly keepsOthers?: boolean;
+  /** Called when the companies have arrived, before they are stored. */
+  readonly onReceived?: () => void;
 }
 
 /** Downloads the companies that the user may work in. */
@@ -22,7 +24,7 @@ export class CompanyDownload {
   private readonly relay = inject(MarloRelayService);
 
   /** Stores the companies. Returns false, and stores nothing, if the back office sends no list. */
-  async refresh({ keepsOthers = false, ...options }: CompanyDownloadOptions = {}): Promise<boolean> {
+  async refresh({ keepsOthers = false, onReceived, ...options }: CompanyDownloadOptions = {}): Promise<boolean> {
     const { assertSameUser } = this.contexts.capture();
     const reply = await this.relay.call<{ companies: CompanyEntry[] }>(Endpoint.getCompanies, {}, options);
     const { statusCode, statusMessage, companies } = reply;
@@ -30,6 +32,7 @@ export class CompanyDownload {
       throw new Refusal('Server Error', serverErrorDetails(statusMessage));
     if (!companies) return false;
     if (!isCompanyList(companies)) throw new Refusal('Server Error', 'The list of companies is unreadable');
+    onReceived?.();
     const entries = [...new Map(companies.map(entry => [Number(entry.id), entry])).values()]; // each company once
     await this.lists.enqueue(async () => {
       assertSameUser();

@@ -68,7 +68,8 @@ export class AccountRefresh {
     await this.refreshUser(say);
     assertSameUser();
     say('Getting Companies...');
-    return this.companyDownload.refresh({ keepsOthers: true, suppressErrors: true });
+    const onReceived = () => say('Saving Companies...');
+    return this.companyDownload.refresh({ keepsOthers: true, suppressErrors: true, onReceived });
   }
 
   private async refreshVersion(): Promise<void> {
