@@ -40,6 +40,10 @@ export function withoutNoise(value: number): number {
   return Number(Number(value.toPrecision(15)).toFixed(8)) + 0;
 }
 
+export function sum(values: readonly (number | null)[]): number {
+  return values.reduce<number>((total, value) => total + (value ?? 0), 0);
+}
+
 /** Compares calculated values: 1 if the first one is greater, -1 if it is smaller, 0 if they are equal. */
 export function compare(value: number, other: number): number {
   return Math.sign(toFiveDecimals(value - other)) + 0;

@@ -2,6 +2,7 @@ import { CurrencyPipe, DecimalPipe } from '@angular/common';
 import { Component, computed, inject, input, resource } from '@angular/core';
 import { IonSpinner } from '@ionic/angular';
 import { MloDatePipe } from '../../../components/pipes/mlo-date.pipe';
+import { sum } from '../../../infrastructure/utils/money';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
 import { MarloSupplierService } from '../../../services/reference/marlo-supplier.service';
 import { MarloVatRateService } from '../../../services/reference/marlo-vat-rate.service';
@@ -52,8 +53,4 @@ export class MarloPurchaseOrderSummaryComponent {
         total: sum(lines.map(line => line.vatAmount)),
       })),
   );
-}
-
-function sum(amounts: readonly number[]): number {
-  return amounts.reduce((total, amount) => total + amount, 0);
 }

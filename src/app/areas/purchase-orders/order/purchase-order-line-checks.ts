@@ -3,7 +3,7 @@ import { excessColours, findExcess } from '../../../services/reference/estimates
 import type { PurchaseOrderLine } from './purchase-order';
 
 /** A problem of a finished line. An error keeps it out of the order; a warning is only shown. */
-export interface LineProblem {
+interface LineProblem {
   isError: boolean;
   text: string;
 }
@@ -30,7 +30,7 @@ export function findProblem(
   return undefined;
 }
 
-export interface FieldProblem {
+interface FieldProblem {
   field: string;
   text: string;
   hint?: string;

@@ -1,6 +1,6 @@
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { type Html, linesAsHtml } from '../../../infrastructure/utils/html';
-import { compare, toPennies } from '../../../infrastructure/utils/money';
+import { compare, sum, toPennies } from '../../../infrastructure/utils/money';
 import type { Company } from '../../../services/account/company';
 import type { Contract } from '../../../services/reference/contract';
 import { findExcess } from '../../../services/reference/estimates';
@@ -9,11 +9,11 @@ import { findOrderProblems, type ProblemFacts, type ProblemField } from './order
 import type { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
 
 export function calculateOrderNetTotal(order: PurchaseOrder): number {
-  return toPennies(order.lines.reduce((total, line) => total + line.netTotal, 0));
+  return toPennies(sum(order.lines.map(({ netTotal }) => netTotal)));
 }
 
 export function calculateOrderTotal(order: PurchaseOrder): number {
-  return toPennies(order.lines.reduce((total, line) => total + line.grossTotal, 0));
+  return toPennies(sum(order.lines.map(({ grossTotal }) => grossTotal)));
 }
 
 /** Marks an order above the user's authorisation limit. A limit of 0 means no limit. */

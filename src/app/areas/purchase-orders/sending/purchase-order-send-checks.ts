@@ -4,7 +4,7 @@ import { findOrderProblems, type ProblemField } from '../order/order-problems';
 import type { PurchaseOrder } from '../order/purchase-order';
 
 /** Why orders can't be sent, in words for the user. */
-export interface Obstacle {
+interface Obstacle {
   title: string;
   text: Html | string;
 }

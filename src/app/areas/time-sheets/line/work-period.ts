@@ -3,7 +3,7 @@ import { roundTo } from '../../../infrastructure/utils/money';
 import { minutesOf, minutesOfDay, timeOfDay } from '../sheet/time-of-day';
 
 /** Start and end of work, as "HH:mm". An end before the start is on the next day. */
-export interface WorkPeriod {
+interface WorkPeriod {
   readonly start: string;
   readonly end: string;
 }

@@ -2,6 +2,7 @@ import { CurrencyPipe, DecimalPipe } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
 import { IonSpinner } from '@ionic/angular';
 import { MloDatePipe } from '../../../components/pipes/mlo-date.pipe';
+import { sum } from '../../../infrastructure/utils/money';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
 import { employeeNames, storedEmployees } from '../../../services/reference/stored-employees';
@@ -70,8 +71,4 @@ export class MarloTimeSheetSummaryComponent {
   protected readonly showRates = computed(() => showRates(this.timeSheet(), this.company()!, this.employees() ?? []));
   protected readonly tsQty = computed(() => sum(this.timeSheet().lines.map(({ hours }) => hours)));
   protected readonly tsTotal = computed(() => sum(this.timeSheet().lines.map(({ total }) => total)));
-}
-
-function sum(amounts: readonly (number | null)[]): number {
-  return amounts.reduce<number>((total, amount) => total + (amount ?? 0), 0);
 }
