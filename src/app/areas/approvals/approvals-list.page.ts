@@ -1,14 +1,4 @@
-import {
-  Component,
-  computed,
-  effect,
-  ElementRef,
-  inject,
-  type OnInit,
-  signal,
-  untracked,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, effect, inject, type OnInit, signal, untracked, viewChild } from '@angular/core';
 import {
   IonBackButton,
   IonButtons,
@@ -19,7 +9,6 @@ import {
   IonTitle,
   IonToolbar,
 } from '@ionic/angular';
-import { MarloAnimationService } from '../../components/marlo-animation.service';
 import { MarloActionPickerService } from '../../components/mlo-action-picker/marlo-action-picker.service';
 import { MarloFilterComponent } from '../../components/mlo-filter.component';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
@@ -61,7 +50,6 @@ import { findNotified } from './notified-document';
 export class ApprovalsListPage implements OnInit {
   private readonly actions = inject(ApprovalActions);
   private readonly alerts = inject(MarloAlertService);
-  private readonly animations = inject(MarloAnimationService);
   private readonly app = inject(MarloAppService);
   private readonly companies = inject(MarloCompanyService);
   private readonly identities = inject(MarloIdentityService);
@@ -69,7 +57,6 @@ export class ApprovalsListPage implements OnInit {
   private readonly picker = inject(MarloActionPickerService);
   private readonly service = inject(MarloApprovalsService);
   private readonly toasts = inject(MarloToastsService);
-  private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly list = viewChild.required(MarloListComponent);
 
   protected readonly filterOptions = [
@@ -107,7 +94,7 @@ export class ApprovalsListPage implements OnInit {
   private async start(): Promise<void> {
     await ifSlow(this.pollServer(), () => this.showStored());
     this.isPolling.set(false);
-    this.animations.nudgeFirstSlidingItem(this.page);
+    this.list().nudgeFirstRow();
   }
 
   /** Shows the stored list even if the download fails: on site there may be no connection. */

@@ -1,4 +1,4 @@
-import { Component, computed, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import {
   IonBackButton,
   IonButtons,
@@ -11,7 +11,6 @@ import {
   IonToolbar,
   type ViewWillEnter,
 } from '@ionic/angular';
-import { MarloAnimationService } from '../../components/marlo-animation.service';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { MarloSearchComponent } from '../../components/mlo-search.component';
 import { DefaultCheckedStatus } from '../../infrastructure/enums/company-parameters';
@@ -47,13 +46,11 @@ import type { PurchaseOrderDocument } from './orders/purchase-order-document';
   styleUrl: './order-list.page.css',
 })
 export class OrderListPage implements ViewWillEnter {
-  private readonly animations = inject(MarloAnimationService);
   private readonly app = inject(MarloAppService);
   private readonly companies = inject(MarloCompanyService);
   private readonly deliveries = inject(MarloDeliveryService);
   private readonly store = inject(MarloDeliveryOrderService);
   private readonly toasts = inject(MarloToastsService);
-  private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   private readonly list = viewChild.required(MarloListComponent);
   private readonly once = skipWhileBusy();
@@ -88,7 +85,7 @@ export class OrderListPage implements ViewWillEnter {
   });
 
   ionViewWillEnter(): void {
-    void this.init().then(() => this.animations.nudgeFirstSlidingItem(this.page));
+    void this.init().then(() => this.list().nudgeFirstRow());
   }
 
   private async init(): Promise<void> {

@@ -1,8 +1,10 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { IonContent } from '@ionic/angular';
 import { Subject } from 'rxjs';
 import { a } from '../../../testing/records';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
+import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { Opportunity } from '../../services/reference/opportunity';
 import { OpportunityListPage } from './opportunity-list.page';
@@ -22,7 +24,8 @@ it.each(['before', 'after'])('opens the opportunity of a notification once if it
       },
     ],
   });
-  TestBed.overrideComponent(OpportunityListPage, { set: { template: '', imports: [] } });
+  const template = '<ion-content><mlo-list [rows]="[]" empty="" /></ion-content>';
+  TestBed.overrideComponent(OpportunityListPage, { set: { template, imports: [IonContent, MarloListComponent] } });
   const { opportunityIdFromNotification: notified } = TestBed.inject(MarloAppService);
   const page = TestBed.createComponent(OpportunityListPage);
   page.componentInstance.ionViewWillEnter();

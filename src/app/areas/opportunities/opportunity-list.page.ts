@@ -2,7 +2,6 @@ import {
   Component,
   computed,
   effect,
-  ElementRef,
   inject,
   linkedSignal,
   type OnDestroy,
@@ -22,7 +21,6 @@ import {
   IonToolbar,
   type ViewWillEnter,
 } from '@ionic/angular';
-import { MarloAnimationService } from '../../components/marlo-animation.service';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { MarloSearchComponent } from '../../components/mlo-search.component';
@@ -65,12 +63,10 @@ import type { OpportunityStage } from './opportunity/opportunity-lookups';
   templateUrl: './opportunity-list.page.html',
 })
 export class OpportunityListPage implements ViewWillEnter, OnDestroy {
-  private readonly animations = inject(MarloAnimationService);
   private readonly opened = inject(UserContexts).capture();
   private readonly notified = inject(MarloAppService).opportunityIdFromNotification;
   private readonly store = inject(MarloOpportunitiesDataService);
   private readonly toasts = inject(MarloToastsService);
-  private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly opportunities = inject(MarloOpportunitiesService);
 
   private readonly list = viewChild.required(MarloListComponent);
@@ -120,7 +116,7 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
   }
 
   ionViewWillEnter(): void {
-    void this.load().then(() => this.animations.nudgeFirstSlidingItem(this.page));
+    void this.load().then(() => this.list().nudgeFirstRow());
   }
 
   ngOnDestroy(): void {

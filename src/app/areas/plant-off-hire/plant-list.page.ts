@@ -1,4 +1,4 @@
-import { Component, computed, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import {
   IonBackButton,
   IonButtons,
@@ -14,7 +14,6 @@ import {
   IonToolbar,
   type ViewWillEnter,
 } from '@ionic/angular';
-import { MarloAnimationService } from '../../components/marlo-animation.service';
 import { type Fact, MarloFactsComponent } from '../../components/mlo-facts/mlo-facts.component';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
@@ -55,12 +54,10 @@ import { OnHireStore } from './on-hire/on-hire-store';
 })
 export class PlantListPage implements ViewWillEnter {
   private readonly alerts = inject(MarloAlertService);
-  private readonly animations = inject(MarloAnimationService);
   private readonly offHires = inject(MarloPlantOffHireService);
   private readonly onHire = inject(OnHireStore);
   private readonly settings = inject(MarloAppService).appSettings;
   private readonly toasts = inject(MarloToastsService);
-  private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   private readonly list = viewChild.required(MarloListComponent);
   private readonly once = skipWhileBusy();
@@ -90,7 +87,7 @@ export class PlantListPage implements ViewWillEnter {
       this.toasts.reportError(error);
       this.hasFailed.set(true);
     }
-    this.animations.nudgeFirstSlidingItem(this.page);
+    this.list().nudgeFirstRow();
   }
 
   protected factsOf({ deliveryNumber, poNumber, deliveryDate, internalRef, supplierRef }: Delivery): readonly Fact[] {

@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, signal } from '@angular/core';
+import { Component, inject, signal, viewChild } from '@angular/core';
 import {
   IonBackButton,
   IonButton,
@@ -16,7 +16,6 @@ import {
   IonToolbar,
   type ViewWillEnter,
 } from '@ionic/angular';
-import { MarloAnimationService } from '../../components/marlo-animation.service';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { MloDatePipe } from '../../components/pipes/mlo-date.pipe';
@@ -57,14 +56,13 @@ import { PurchaseOrderStore } from './order/purchase-order-store';
 })
 export class PurchaseOrderListPage implements ViewWillEnter {
   private readonly alerts = inject(MarloAlertService);
-  private readonly animations = inject(MarloAnimationService);
   private readonly companies = inject(MarloCompanyService);
   private readonly actions = inject(PurchaseOrderActions);
   private readonly numbers = inject(PurchaseOrderNumbers);
   private readonly orders = inject(MarloPurchaseOrderService);
   private readonly store = inject(PurchaseOrderStore);
   private readonly toasts = inject(MarloToastsService);
-  private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly list = viewChild.required(MarloListComponent);
 
   private readonly once = skipWhileBusy();
 
@@ -79,7 +77,7 @@ export class PurchaseOrderListPage implements ViewWillEnter {
     const orders = await this.actions.list(false).catch(this.toasts.reportError);
     this.purchaseOrders.set(orders);
     this.hasFailed.set(!orders);
-    if (!skipNudge) this.animations.nudgeFirstSlidingItem(this.page);
+    if (!skipNudge) this.list().nudgeFirstRow();
   }
 
   protected addPurchaseOrder(): Promise<void> {

@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, signal } from '@angular/core';
+import { Component, inject, signal, viewChild } from '@angular/core';
 import {
   IonBackButton,
   IonButton,
@@ -16,7 +16,6 @@ import {
   IonToolbar,
   type ViewWillEnter,
 } from '@ionic/angular';
-import { MarloAnimationService } from '../../components/marlo-animation.service';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { MloDatePipe } from '../../components/pipes/mlo-date.pipe';
@@ -61,7 +60,6 @@ import { TimeSheetStore } from './sheet/time-sheet-store';
 })
 export class TimeSheetListPage implements ViewWillEnter {
   private readonly alerts = inject(MarloAlertService);
-  private readonly animations = inject(MarloAnimationService);
   private readonly contexts = inject(UserContexts);
   private readonly employees = inject(MarloEmployeeService);
   private readonly employeeList = inject(MarloEmployeesPickListService);
@@ -70,7 +68,7 @@ export class TimeSheetListPage implements ViewWillEnter {
   private readonly store = inject(TimeSheetStore);
   private readonly toasts = inject(MarloToastsService);
   private readonly whoAmI = inject(MarloWhoAmIService);
-  private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly list = viewChild.required(MarloListComponent);
   protected readonly settings = inject(MarloAppService).appSettings;
 
   private readonly once = skipWhileBusy();
@@ -92,7 +90,7 @@ export class TimeSheetListPage implements ViewWillEnter {
       this.employeePickList.set(options);
       this.timeSheets.set(sheets);
       this.hasFailed.set(false);
-      this.animations.nudgeFirstSlidingItem(this.page);
+      this.list().nudgeFirstRow();
     } catch (error) {
       this.hasFailed.set(true);
       this.toasts.reportError(error);

@@ -3,6 +3,7 @@ import {
   booleanAttribute,
   Component,
   computed,
+  ElementRef,
   EnvironmentInjector,
   inject,
   input,
@@ -22,6 +23,7 @@ import {
   type RefresherCustomEvent,
 } from '@ionic/angular';
 import { GrowingList } from '../growing-list';
+import { MarloAnimationService } from '../marlo-animation.service';
 import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
 import { RefresherDirective } from '../refresher.directive';
 import { pullToRefresh } from '../pull-to-refresh';
@@ -86,7 +88,9 @@ export class MarloListComponent<T> implements OnInit {
   readonly shown = this.list.shown;
   protected readonly isAwaited = computed(() => !this.rows() && !this.hasFailed());
 
+  private readonly animations = inject(MarloAnimationService);
   private readonly content = inject(IonContent);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(EnvironmentInjector); // also works after the page has been closed
   private readonly place = inject(ViewContainerRef);
   private readonly slidingRows = viewChild(IonList);
@@ -117,6 +121,11 @@ export class MarloListComponent<T> implements OnInit {
     this.list.showAll();
     const scroll = () => document.getElementById(id)?.scrollIntoView({ block: 'center', behavior: 'smooth' });
     afterNextRender(scroll, { injector: this.injector });
+  }
+
+  /** Jolts the first row, so that the user learns that rows can be swiped. */
+  nudgeFirstRow(): void {
+    this.animations.nudgeFirstSlidingItem(this.element);
   }
 
   protected pull(event: RefresherCustomEvent): void {

@@ -1,6 +1,5 @@
-import { Component, computed, ElementRef, inject, input, type OnInit, signal } from '@angular/core';
+import { Component, computed, inject, input, type OnInit, signal, viewChild } from '@angular/core';
 import { IonButtons, IonContent, IonHeader, IonItemDivider, IonLabel, IonTitle, IonToolbar } from '@ionic/angular';
-import { MarloAnimationService } from '../../../components/marlo-animation.service';
 import { MarloCloseButtonComponent } from '../../../components/mlo-close-button/mlo-close-button.component';
 import { MarloListComponent } from '../../../components/mlo-list/mlo-list.component';
 import { ScanningAccessValue } from '../../../infrastructure/enums/company-parameters';
@@ -61,11 +60,10 @@ import { MarloApprovalAttachmentComponent } from './mlo-approval-attachment.comp
   `,
 })
 export class ApprovalAttachmentsPage implements OnInit {
-  private readonly animations = inject(MarloAnimationService);
   private readonly companies = inject(MarloCompanyService);
   private readonly files = inject(MarloApprovalFilesService);
   private readonly toasts = inject(MarloToastsService);
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly list = viewChild.required(MarloListComponent);
 
   readonly approval = input.required<Approval>();
 
@@ -112,7 +110,7 @@ export class ApprovalAttachmentsPage implements OnInit {
       this.hasFailed.set(true);
     }
     this.isLoaded.set(true);
-    this.animations.nudgeFirstSlidingItem(this.host);
+    this.list().nudgeFirstRow();
   }
 
   protected readonly refresh = async (): Promise<void> => {
