@@ -109,7 +109,7 @@ export class TimeSheetListPage implements ViewWillEnter {
   protected addTimeSheet(): Promise<void> {
     return this.once(async () => {
       const { isSamePage } = this.contexts.capture();
-      const stored = await this.employees.getAll(true);
+      const stored = await this.employees.getAll();
       const isReady = stored.length > 0 || (await this.getEmployeesFromServer());
       if (isReady && isSamePage()) await this.sheets.openTabs(this.sheets.create());
     });

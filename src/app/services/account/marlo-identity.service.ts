@@ -102,8 +102,7 @@ export class MarloIdentityService {
   async findEmployee(): Promise<void> {
     const user = this.current()?.brimleyUserId;
     const company = this.companies.currentCompany();
-    const skipChildCollections = true; // start-up waits for this, and the user's own pay codes are not needed
-    const employee = user && company ? await this.employees.getOneByStaffReference(user, skipChildCollections) : null;
+    const employee = user && company ? await this.employees.getOneByStaffReference(user) : null;
     if (this.companies.currentCompany()?.uuid === company?.uuid) this.employee.set(employee);
   }
 }

@@ -212,15 +212,17 @@ it.each<Pick<Case, 'service' | 'member'> & { entryOf: (name: string) => object; 
 
 describe('the employees', () => {
   const payCode = (PayCode: number, Deduction: boolean | string, Rate = 0) => ({ PayCode, Deduction, Rate });
-  const download = (paymentsAndDeductions?: object[], accountOnHold = 0) => {
+  const download = async (paymentsAndDeductions?: object[], accountOnHold = 0) => {
     reply = { Employees: [{ staffReference: 'ANN', name: 'Ann', accountOnHold, paymentsAndDeductions }] };
-    return TestBed.inject(MarloEmployeesPickListService).getFromServer();
+    await TestBed.inject(MarloEmployeesPickListService).getFromServer();
+    return TestBed.inject(MarloEmployeeService).getAllWithPayCodes();
   };
 
   it('have exactly the downloaded pay codes, under their old keys', async () => {
     const [before] = await download([payCode(1, false, 12.75), payCode(2, false), payCode(3, true)]);
     const [after] = await download([payCode(3, false), payCode(1, 'false', 13)]);
-    const stored = (await TestBed.inject(MarloEmployeeService).getOneByStaffReference('ann'))!;
+    const employees = TestBed.inject(MarloEmployeeService);
+    const stored = (await employees.getOne((await employees.getOneByStaffReference('ann'))!.uuid))!;
     expect(stored).toEqual(after);
     expect(findEmployee).toHaveBeenCalledTimes(2); // one of them may be the user
     expect(stored.uuid).toBe(before!.uuid);
@@ -239,7 +241,7 @@ describe('the employees', () => {
     const pickList = TestBed.inject(MarloEmployeesPickListService);
     const title = 'Something went wrong getting Employees.';
     reply = { statusCode: 1, statusMessage: "Login failed for user 'payroll'" };
-    expect(await pickList.getFromServer()).toEqual(stored);
+    expect(await pickList.getFromServer()).toMatchObject([{ uuid: stored[0]!.uuid }]);
     reply = { statusCode: 1, statusMessage: 'No' };
     expect((await pickList.refreshPickList(false)).options).toMatchObject([
       { disabledReason: 'The selected account is on hold.' },

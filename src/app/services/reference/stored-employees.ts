@@ -13,7 +13,7 @@ export function storedEmployees(): Signal<readonly Employee[] | undefined> {
   const refreshed = computed(() => company()?.teamMembersRefreshed);
   const stored = resource({
     params: () => ({ refreshed: refreshed() }),
-    loader: () => employees.getAll(),
+    loader: () => employees.getAllWithPayCodes(),
   });
   const current = computed(() => (stored.error() ? [] : stored.hasValue() ? stored.value() : undefined));
   return linkedSignal<readonly Employee[] | undefined, readonly Employee[] | undefined>({

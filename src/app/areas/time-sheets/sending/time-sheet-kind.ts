@@ -27,7 +27,7 @@ export class TimeSheetKind extends DocumentKind<TimeSheet> {
   readonly endpoint = Endpoint.sendTimeSheetOutbox;
 
   async list(sent: boolean): Promise<OutboxItem<TimeSheet>[]> {
-    const [employees, sheets] = await Promise.all([this.employees.getAll(true), this.store.getAll({ sent })]);
+    const [employees, sheets] = await Promise.all([this.employees.getAll(), this.store.getAll({ sent })]);
     const names = new Map(employees.map(({ uuid, name }) => [uuid, name]));
     return sheets.map(sheet => ({
       document: sheet,

@@ -16,7 +16,7 @@ export class TimeSheetRequest {
   private readonly employees = inject(MarloEmployeeService);
 
   async create(sheets: readonly TimeSheet[], company: Company) {
-    const employees = await this.employees.getAll(true);
+    const employees = await this.employees.getAll();
     const staffReferences = new Map(employees.map(({ uuid, staffReference }) => [uuid, staffReference]));
     const gap = sheets.map(sheet => findGap(sheet, staffReferences)).find(found => found);
     if (gap) return new CannotSend(gap);
