@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import type { SqlValue, Statement } from '../../infrastructure/database/sql';
 import type { Given, Table } from '../../infrastructure/database/table';
 import { withChanges } from '../../infrastructure/utils/changes';
+import { oneAfterAnother } from '../../infrastructure/utils/concurrency';
 import { UserFacingError } from '../../infrastructure/utils/errors';
 import { type ChildTables, CompanyRecords, firstOf } from '../account/company-records';
 import { MarloAttachmentService } from './marlo-attachment.service';
@@ -28,6 +29,8 @@ export interface DocumentQuery {
 /** The current company's documents of one kind on the device, with their children and photos. */
 export abstract class DocumentStore<T extends StoredDocument> extends CompanyRecords<T> {
   private readonly attachments = inject(MarloAttachmentService);
+  /** Writes one after the other. Use it to change stored documents without overwriting what is saved meanwhile. */
+  protected readonly enqueue = oneAfterAnother();
 
   protected abstract override readonly children: ChildTables<T>;
   /** The flags of a document that has just been saved. */
@@ -51,7 +54,7 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
   async saveOne(document: T, photos?: readonly Photo[]): Promise<T> {
     const saved = withChanges(document, this.savedMarks);
     const storedPhotos = photos ? await this.attachments.getKeysForDocument(saved.uuid) : [];
-    await this.database.executeTogether([
+    await this.write([
       ...this.table.replace([saved as Given<T>]),
       ...this.childFields.flatMap(([field, table]) => table.replaceChildren(saved.uuid, childrenIn(saved[field]))),
       ...(photos ? this.attachments.replaceForDocument(saved.uuid, storedPhotos, photos) : []),
@@ -73,13 +76,13 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
 
   /** Marks documents that the back office has accepted, in one transaction. */
   markSent(uuids: readonly string[]): Promise<void> {
-    return this.database.executeTogether(this.marking(uuids, { _hasBeenSent: true }));
+    return this.write(this.marking(uuids, { _hasBeenSent: true }));
   }
 
   /** Moves a document manually to Sent Items, or back to the outbox. */
   move({ uuid, _wasMovedManually }: T, sent: boolean): Promise<void> {
     const marks = { _hasBeenSent: sent, _wasMovedManually: !_wasMovedManually };
-    return this.database.executeTogether(this.marking([uuid], marks));
+    return this.write(this.marking([uuid], marks));
   }
 
   /** Sets flags. Subclasses can update related rows in the same transaction. */
@@ -89,7 +92,11 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
 
   /** Deletes the documents with their children and photos. */
   deleteAll(uuids: readonly string[]): Promise<void> {
-    return this.database.executeTogether(this.deletionOf(this.table.rowsWhere('uuid', uuids)));
+    return this.write(this.deletionOf(this.table.rowsWhere('uuid', uuids)));
+  }
+
+  private write(statements: readonly Statement[]): Promise<void> {
+    return this.enqueue(() => this.database.executeTogether(statements));
   }
 
   protected override childTables(): Table<object>[] {

@@ -140,7 +140,7 @@ it('stores an off-hire only if a quantity has been entered', async () => {
   expect(await store.getAll()).toMatchObject([{ details: [{ itemHireEndQuantity: 3 }, {}] }]);
 });
 
-it('updates an unsent off-hire after a download, unless it is sent or edited in the meantime', async () => {
+it('updates an unsent off-hire after a download, and keeps what is saved or sent at the same time', async () => {
   await download(recordOf(5));
   const offHire = await takeOff(2);
   const corrected = [lineOf(500, { itemHireStartDate: '2030-05-06' })];
@@ -148,17 +148,13 @@ it('updates an unsent off-hire after a download, unless it is sent or edited in 
   const renewed = { uuid: offHire.uuid, deliveryNumber: 'corrected', details: [{ quantityDeliveredThis: 10 }] };
   expect(await store.getAll({ sent: false })).toMatchObject([renewed]);
 
-  const renew = (meanwhile: () => Promise<unknown>) =>
-    store.renewUnsent(async read => {
-      await meanwhile();
-      return read.map(document => withChanges(document, { deliveryNumber: 'too late' }));
-    });
-  const edited = withChanges((await store.getOne(offHire.uuid))!, { deliveryNumber: 'edited' });
+  const renew = () => store.renewUnsent(read => withChanges(read, { deliveryNumber: 'renewed' }));
+  const edited = (await store.getOne(offHire.uuid))!;
   const details = edited.details.map(line => withChanges(line, { itemHireEndReference: 'Collected' }));
-  await renew(() => store.saveOne(withChanges(edited, { details })));
-  await renew(() => store.markSent([offHire.uuid]));
+  await Promise.all([renew(), store.saveOne(withChanges(edited, { details }))]);
+  await Promise.all([renew(), store.markSent([offHire.uuid])]);
   expect(await store.getAll()).toMatchObject([
-    { deliveryNumber: 'edited', _hasBeenSent: true, details: [{ itemHireEndReference: 'Collected' }] },
+    { deliveryNumber: 'renewed', _hasBeenSent: true, details: [{ itemHireEndReference: 'Collected' }] },
   ]);
 });
 

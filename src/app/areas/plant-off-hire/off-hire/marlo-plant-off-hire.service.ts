@@ -55,13 +55,11 @@ export class MarloPlantOffHireService {
     };
     if (!this.isReadOnly()) this.current.update(offHire => renew(offHire!));
     const reduced: string[] = [];
-    await this.store.renewUnsent(offHires =>
-      offHires.map(offHire => {
-        const renewed = renew(offHire);
-        if (losesPlant(offHire, renewed)) reduced.push(offHire.deliveryNumber);
-        return renewed;
-      }),
-    );
+    await this.store.renewUnsent(offHire => {
+      const renewed = renew(offHire);
+      if (losesPlant(offHire, renewed)) reduced.push(offHire.deliveryNumber);
+      return renewed;
+    });
     if (!reduced.length) return;
     this.toasts.warning(
       'No Longer On Hire',

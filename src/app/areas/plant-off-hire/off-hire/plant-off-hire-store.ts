@@ -12,11 +12,6 @@ import {
 } from '../../deliveries/delivery/delivery';
 import { DeliveryDocuments } from '../../deliveries/delivery/delivery-documents';
 
-/** SQL for the user's entries in an off-hire, as JSON to compare. Excludes the note, which nothing else changes. */
-const entered = `(
-  SELECT json_group_array(json_array(id, itemHireEndDate, itemHireEndQuantity, itemHireEndReference))
-  FROM ${plantOffHireLineTable.name} WHERE deliveryUuid = ${plantOffHireTable.name}.uuid)`;
-
 /** The current company's off-hires on the device. */
 @Service()
 export class PlantOffHireStore extends DeliveryDocuments {
@@ -39,29 +34,16 @@ export class PlantOffHireStore extends DeliveryDocuments {
     return [...super.marking(uuids, marks), ...(marks._hasBeenSent ? [lock()] : [])];
   }
 
-  /** Replaces unsent off-hires with renewed ones. Skips any that have been sent or edited in the meantime. */
-  async renewUnsent(renew: (offHires: readonly Delivery[]) => readonly Delivery[] | Promise<readonly Delivery[]>) {
-    const { name } = this.table;
-    const states = await this.database.executeSQL(`SELECT uuid, ${entered} AS entered FROM ${name}`);
-    const renewed = await renew(await this.getAll({ sent: false }));
-    if (!renewed.length) return;
-    const uuids = new Set<unknown>(renewed.map(({ uuid }) => uuid));
-    const read = states.filter(({ uuid }) => uuids.has(uuid)).map(({ uuid, entered }) => [uuid, entered]);
-    const { details } = this.children;
-    const lines = details.insertAsText(renewed.flatMap(offHire => offHire.details));
-    await this.database.executeTogether([
-      {
-        sql: `CREATE TEMP TABLE Untouched AS SELECT uuid FROM ${name}
-          JOIN json_each(?) AS read ON read.key = uuid AND read.value = ${entered} WHERE hasBeenSent = 0`,
-        values: [JSON.stringify(Object.fromEntries(read))],
-      },
-      ...renewed.flatMap(offHire =>
-        this.table.updateWhere({ condition: 'uuid = ? AND uuid IN Untouched', values: [offHire.uuid] }, offHire),
-      ),
-      { sql: `DELETE FROM ${details.name} WHERE deliveryUuid IN Untouched` },
-      { ...lines, sql: `${lines.sql} WHERE value ->> ${details.columns.indexOf('deliveryUuid')} IN Untouched` },
-      { sql: 'DROP TABLE Untouched' },
-    ]);
+  /** Updates unsent off-hires in place. Their notes stay. */
+  renewUnsent(renew: (offHire: Delivery) => Delivery): Promise<void> {
+    return this.enqueue(async () => {
+      const renewed = (await this.getAll({ sent: false })).map(renew);
+      const statements = renewed.flatMap(offHire => [
+        ...this.table.update('uuid', offHire.uuid, offHire),
+        ...this.children.details.replaceChildren(offHire.uuid, offHire.details),
+      ]);
+      await this.database.executeTogether(statements);
+    });
   }
 }
 
