@@ -33,7 +33,7 @@ import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import type { Opportunity } from '../../services/reference/opportunity';
 import { MarloOpportunityDetailsComponent } from './list/mlo-op-details.component';
-import { filterOptions, matches, passes } from './list/opportunity-filter';
+import { filterOptionsFor, matches, passes } from './list/opportunity-filter';
 import { groupByStage, isGroup, type OpportunityGroup, rowsOfPipeline } from './list/pipeline';
 import { StageHeaderComponent } from './list/stage-header.component';
 import { MarloOpportunitiesDataService } from './opportunity/marlo-opportunities-data.service';
@@ -76,7 +76,7 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
     { value: 'pipeline', text: 'Pipeline' },
   ] as const;
   protected readonly displayMode = signal<'list' | 'pipeline'>('list');
-  protected readonly filterOptions = filterOptions;
+  protected readonly filterOptions = filterOptionsFor('Opportunities');
   protected readonly filter = signal<OpportunityFilterOption>(OpportunityFilterOption.open);
   protected readonly searchString = signal('');
 

@@ -3,13 +3,16 @@ import { ciContains, stringIsNullOrEmpty } from '../../../infrastructure/utils/t
 import type { Opportunity } from '../../../services/reference/opportunity';
 import { PickListItem } from '../../../services/reference/pick-list-item';
 
-export const filterOptions = [
-  { value: OpportunityFilterOption.open, text: 'Open', detail: 'Opportunities not yet marked as Complete' },
-  { value: OpportunityFilterOption.complete, text: 'Complete', detail: 'Opportunities previously marked as Complete' },
-  { value: OpportunityFilterOption.all, text: 'All', detail: "Don't filter the list" },
-].map(({ value, text, detail }, i) => new PickListItem(value, text, detail, undefined, i));
+/** Also used for the list of contracts. */
+export function filterOptionsFor(documents: 'Opportunities' | 'Contracts'): PickListItem[] {
+  return [
+    { value: OpportunityFilterOption.open, text: 'Open', detail: `${documents} not yet marked as Complete` },
+    { value: OpportunityFilterOption.complete, text: 'Complete', detail: `${documents} previously marked as Complete` },
+    { value: OpportunityFilterOption.all, text: 'All', detail: "Don't filter the list" },
+  ].map(({ value, text, detail }, i) => new PickListItem(value, text, detail, undefined, i));
+}
 
-export function passes({ complete }: Opportunity, filter: OpportunityFilterOption): boolean {
+export function passes({ complete }: Pick<Opportunity, 'complete'>, filter: OpportunityFilterOption): boolean {
   return filter === OpportunityFilterOption.all || complete === (filter === OpportunityFilterOption.complete);
 }
 

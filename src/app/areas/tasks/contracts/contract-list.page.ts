@@ -20,8 +20,8 @@ import { MarloIdentityService } from '../../../services/account/marlo-identity.s
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import type { Contract } from '../../../services/reference/contract';
 import { MarloContractsPickListService } from '../../../services/reference/marlo-contracts-pick-list.service';
-import { PickListItem } from '../../../services/reference/pick-list-item';
 import { MarloTasksService } from '../../../services/task-lists/marlo-tasks.service';
+import { filterOptionsFor } from '../../opportunities/list/opportunity-filter';
 import { ContractRowComponent } from './contract-row.component';
 import { findContracts, inOrder } from './find-contracts';
 
@@ -54,17 +54,7 @@ export class ContractListPage implements ViewWillEnter {
   /** Read when the page opens, as the URL changes while a task list is open on top of it. */
   protected readonly isQuoteMode = inject(Router).url.includes('quotes');
   protected readonly kind = this.isQuoteMode ? 'Quotations' : 'Contracts';
-  protected readonly filterOptions = [
-    new PickListItem(OpportunityFilterOption.open, 'Open', 'Contracts not yet marked as Complete', undefined, 1),
-    new PickListItem(
-      OpportunityFilterOption.complete,
-      'Complete',
-      'Contracts previously marked as Complete',
-      undefined,
-      2,
-    ),
-    new PickListItem(OpportunityFilterOption.all, 'All', "Don't filter the list", undefined, 3),
-  ];
+  protected readonly filterOptions = filterOptionsFor('Contracts');
 
   protected readonly contracts = signal<readonly Contract[] | undefined>(undefined);
   protected readonly hasFailed = signal(false);

@@ -1,7 +1,8 @@
-import { OpportunityFilterOption } from '../../../infrastructure/enums/list-filters';
+import type { OpportunityFilterOption } from '../../../infrastructure/enums/list-filters';
 import { ContractProjectStatus } from '../../../infrastructure/enums/orders';
 import { ciContains, stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
 import type { Contract } from '../../../services/reference/contract';
+import { passes } from '../../opportunities/list/opportunity-filter';
 
 const naturally = new Intl.Collator(undefined, { numeric: true, sensitivity: 'base' });
 
@@ -16,12 +17,11 @@ export function findContracts(
   searchString: string,
   filter: OpportunityFilterOption,
 ): Contract[] {
-  return contracts.filter(contract => passes(contract, filter) && matches(contract, searchString));
-}
-
-function passes({ projectStatus }: Contract, filter: OpportunityFilterOption): boolean {
-  const isComplete = projectStatus === ContractProjectStatus.complete;
-  return filter === OpportunityFilterOption.all || isComplete === (filter === OpportunityFilterOption.complete);
+  return contracts.filter(
+    contract =>
+      passes({ complete: contract.projectStatus === ContractProjectStatus.complete }, filter) &&
+      matches(contract, searchString),
+  );
 }
 
 function matches({ displayText, accountReference, siteReference }: Contract, searchString: string): boolean {
