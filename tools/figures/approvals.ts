@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { execute } from '../../e2e/database.ts';
 import { startAs } from '../../e2e/sign-in.ts';
 import { median, medianRatio } from '../../src/examples/comparisons/median-ratio.ts';
-import { type Figure, timeToScreen } from './figure.ts';
+import { type Figure, numbers, timeToScreen } from './figure.ts';
 
 export const filteringApprovals: Figure = {
   what: 'filtering 2,000 approvals',
@@ -85,7 +85,7 @@ async function openList(page: Page): Promise<void> {
 async function fill(page: Page, number: string, count: number, into: string, values: string[]): Promise<void> {
   await execute(
     page,
-    `INSERT INTO ${into} WITH RECURSIVE number(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM number WHERE i < ${count})
+    `INSERT INTO ${into} ${numbers(count)}
      SELECT uuid, companyUuid, ${values.join(', ')} FROM number, Approval WHERE documentNumber = '${number}'`,
   );
 }

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { execute } from '../../e2e/database.ts';
 import { startAs } from '../../e2e/sign-in.ts';
 import { median } from '../../src/examples/comparisons/median-ratio.ts';
-import { type Figure, timeToScreen } from './figure.ts';
+import { type Figure, numbers, timeToScreen } from './figure.ts';
 
 export const findingContracts: Figure = {
   what: 'searching 5,000 contract enquiries by client, site and date',
@@ -55,7 +55,7 @@ async function openContracts(page: Page): Promise<void> {
     page,
     `INSERT INTO ContractEnquiry (uuid, companyUuid, contractTypeLetterAndNumber, clientName, siteReference,
        projectStartDate, projectEndDate, estimatedCostTotal, actualCostPriceTotal, totalRevenueNetValue)
-     WITH RECURSIVE number(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM number WHERE i < 5000)
+     ${numbers(5000)}
      SELECT 'contract' || i, uuid, 'Q' || i, 'Client ' || i, 'Site ' || i, '2026-01-05', '2026-07-31', 1000, 800, 900
      FROM number, Company WHERE id = 1`,
   );

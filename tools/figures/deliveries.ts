@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { execute } from '../../e2e/database.ts';
 import { startAs } from '../../e2e/sign-in.ts';
 import { median, medianRatio } from '../../src/examples/comparisons/median-ratio.ts';
-import { type Figure, readComparison, timeToScreen } from './figure.ts';
+import { type Figure, numbers, readComparison, timeToScreen } from './figure.ts';
 
 export const openingOrders: Figure = {
   what: 'opening the list of orders to deliver with 5,000 orders, compared with 20',
@@ -71,8 +71,6 @@ export const savingDelivery: Figure = {
 
 /** Inserts orders for ten of each item, with nothing delivered yet. */
 async function insertOrders(page: Page, count: number, companyId: number, linesOfEach = 6): Promise<void> {
-  const numbers = (last: number) =>
-    `WITH RECURSIVE number(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM number WHERE i < ${last})`;
   const order = `'order ' || ${companyId} || ' ' ||`;
   await execute(
     page,

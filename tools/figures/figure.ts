@@ -30,6 +30,11 @@ export async function measure({ measure }: Figure): Promise<number> {
   }
 }
 
+/** SQL for a table `number` with the column `i` from 1 to `last`, to insert many rows with one statement. */
+export function numbers(last: number): string {
+  return `WITH RECURSIVE number(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM number WHERE i < ${last})`;
+}
+
 /** Runs one of the comparisons in `src/examples/comparisons`. */
 export async function readComparison(page: Page, name: string): Promise<number> {
   await page.goto(`/examples/comparisons/${name}`);

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { execute } from '../../e2e/database.ts';
 import { startAs } from '../../e2e/sign-in.ts';
-import type { Figure } from './figure.ts';
+import { type Figure, longestPause, numbers } from './figure.ts';
 
 export const scrollingOutbox: Figure = {
   what: 'the longest time between two frames while scrolling through an outbox of 500 orders',
@@ -12,33 +12,17 @@ export const scrollingOutbox: Figure = {
     await raiseOrders(page);
     await page.locator('app-home').getByText('Outbox', { exact: true }).click();
     await page.getByText('0000000001').waitFor();
-    const longest = page.evaluate(
-      () =>
-        new Promise<number>(resolve => {
-          let [last, pause] = [performance.now(), 0];
-          const draw = (now: number) => {
-            pause = Math.max(pause, now - last);
-            last = now;
-            if (document.querySelectorAll('app-outbox-row').length < 500) requestAnimationFrame(draw);
-            else resolve(pause);
-          };
-          requestAnimationFrame(draw);
-        }),
-    );
     await page.mouse.move(200, 500);
-    let isAtEnd = false;
-    void longest.finally(() => (isAtEnd = true));
-    while (!isAtEnd) {
-      await page.mouse.wheel(0, 700);
-      await page.waitForTimeout(50);
-    }
-    return longest;
+    return longestPause(page, async () => {
+      while ((await page.locator('app-outbox-row').count()) < 500) {
+        await page.mouse.wheel(0, 700);
+        await page.waitForTimeout(50);
+      }
+    });
   },
 };
 
 async function raiseOrders(page: Page): Promise<void> {
-  const numbers = (last: number) =>
-    `WITH RECURSIVE number(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM number WHERE i < ${last})`;
   await execute(
     page,
     `INSERT INTO NewPurchaseOrder (uuid, companyUuid, purchaseOrderNumber, orderDate, supplierId, hasBeenSent)

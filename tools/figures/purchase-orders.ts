@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { execute } from '../../e2e/database.ts';
 import { startAs } from '../../e2e/sign-in.ts';
 import { median } from '../../src/examples/comparisons/median-ratio.ts';
-import { type Figure, readComparison, timeToScreen } from './figure.ts';
+import { type Figure, numbers, readComparison, timeToScreen } from './figure.ts';
 
 export const savingOrder: Figure = {
   what: 'saving an order of 200 lines with 20 photos, compared with writing the same rows directly',
@@ -43,7 +43,7 @@ async function openLineOfLongOrder(page: Page): Promise<void> {
     page,
     `INSERT INTO NewPurchaseOrderLine
        (uuid, purchaseOrderUuid, contractId, variationNumber, itemReference, description, price, discountPercent)
-     WITH RECURSIVE number(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM number WHERE i < 200)
+     ${numbers(200)}
      SELECT 'line' || i, 'order', 'contract', 0, 'ITEM' || i, 'Line ' || i, 10, 10 FROM number`,
   );
   await page.locator('app-home').getByText('Purchase Orders', { exact: true }).click();

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { execute } from '../../e2e/database.ts';
 import { startAs } from '../../e2e/sign-in.ts';
 import { medianRatio } from '../../src/examples/comparisons/median-ratio.ts';
-import type { Figure } from './figure.ts';
+import { type Figure, numbers } from './figure.ts';
 
 export const startUp: Figure = {
   what: 'starting the app with a full database, compared with a page that reads one row of it',
@@ -24,7 +24,7 @@ async function fillDatabase(page: Page): Promise<void> {
     execute(
       page,
       `INSERT INTO ${table} (uuid, ${columns})
-       WITH RECURSIVE number(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM number WHERE i < ${count})
+       ${numbers(count)}
        SELECT '${table}' || i, ${values} FROM number`,
     );
   const company = '(SELECT uuid FROM Company LIMIT 1)';

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { execute } from '../../e2e/database.ts';
 import { startAs } from '../../e2e/sign-in.ts';
 import { median, medianRatio } from '../../src/examples/comparisons/median-ratio.ts';
-import { type Figure, readComparison, timeToScreen } from './figure.ts';
+import { type Figure, numbers, readComparison, timeToScreen } from './figure.ts';
 
 export const savingTimeSheet: Figure = {
   what: 'saving a time sheet of 200 lines with 20 photos, compared with writing the same rows directly',
@@ -97,8 +97,6 @@ async function openSheet(page: Page): Promise<void> {
 }
 
 async function addOtherSheets(page: Page): Promise<void> {
-  const numbers = (last: number) =>
-    `WITH RECURSIVE number(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM number WHERE i < ${last})`;
   await execute(
     page,
     `INSERT INTO TimeSheet (uuid, companyUuid, employeeId, date, hasBeenSent)
