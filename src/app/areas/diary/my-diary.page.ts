@@ -38,6 +38,7 @@ import { MarloPlainToastService } from '../../services/overlays/marlo-plain-toas
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { MarloEventCalendarComponent, type MovedEntry } from './calendar/event-calendar.component';
 import { type ShownDays, weekTitle } from './calendar/week';
+import type { DiaryEntry } from './entry/diary-entry';
 import { withStart } from './entry/entry-changes';
 import { MarloDiaryService } from './entry/marlo-diary.service';
 import { DiaryEditHelpPage } from './help/diary-edit-help.page';
@@ -163,7 +164,7 @@ export class MyDiaryPage implements ViewDidEnter {
     if (!hasMoved) this.calendar()?.redrawEntries();
   }
 
-  private async sendChangeToBrimley(entry: MovedEntry['entry'], start: Date): Promise<boolean> {
+  private async sendChangeToBrimley(entry: DiaryEntry, start: Date): Promise<boolean> {
     this.isSyncing.set(true);
     try {
       await this.diary.perform(DiaryEntryAction.move, withStart(entry, start));
@@ -177,9 +178,6 @@ export class MyDiaryPage implements ViewDidEnter {
   }
 
   protected async showEditHelp(): Promise<void> {
-    await this.once(async () => {
-      const modal = await this.modals.create({ component: DiaryEditHelpPage });
-      await modal.present();
-    });
+    await this.once(() => this.modals.show(DiaryEditHelpPage));
   }
 }

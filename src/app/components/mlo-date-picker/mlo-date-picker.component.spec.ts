@@ -6,11 +6,11 @@ import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloModalService } from '../../services/overlays/marlo-modal.service';
 import { MarloDatePickerComponent } from './mlo-date-picker.component';
 
-const create = vi.fn();
+const showDialog = vi.fn();
 const keyboard = { isUp: vi.fn(() => false), hide: vi.fn() };
 
 async function show(inputs: Record<string, unknown>, result?: unknown) {
-  create.mockResolvedValue({ present: vi.fn(), onWillDismiss: () => Promise.resolve({ data: result }) });
+  showDialog.mockResolvedValue(result);
   const field = TestBed.createComponent(MarloDatePickerComponent);
   for (const [name, value] of Object.entries(inputs)) field.componentRef.setInput(name, value);
   const told: unknown[] = [];
@@ -31,7 +31,7 @@ async function show(inputs: Record<string, unknown>, result?: unknown) {
 
 beforeEach(() => {
   vi.clearAllMocks();
-  TestBed.overrideProvider(MarloModalService, { useValue: { create } });
+  TestBed.overrideProvider(MarloModalService, { useValue: { show: showDialog } });
   TestBed.overrideProvider(Keyboard, { useValue: keyboard });
   TestBed.overrideProvider(MarloAppService, { useValue: { appSettings: signal(new AppSettings()) } });
 });
@@ -54,7 +54,7 @@ it.each([
   const field = await show({ value: id }, { id });
   await field.tap();
   expect(field.told).toEqual([reported, { mloChange: reported }]);
-  expect(create).toHaveBeenCalledTimes(1);
+  expect(showDialog).toHaveBeenCalledTimes(1);
 });
 
 it('emits nothing after "Cancel", and does not open while disabled', async () => {
@@ -62,7 +62,7 @@ it('emits nothing after "Cancel", and does not open while disabled', async () =>
   await field.tap();
   expect(field.told).toEqual([]);
   await (await show({ disabled: true })).tap();
-  expect(create).toHaveBeenCalledTimes(1);
+  expect(showDialog).toHaveBeenCalledTimes(1);
 });
 
 it('opens only after the keyboard has closed', async () => {
@@ -72,8 +72,8 @@ it('opens only after the keyboard has closed', async () => {
   void field.tap();
   expect(keyboard.hide).toHaveBeenCalled();
   vi.advanceTimersByTime(299);
-  expect(create).not.toHaveBeenCalled();
+  expect(showDialog).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(1);
-  expect(create).toHaveBeenCalled();
+  expect(showDialog).toHaveBeenCalled();
   vi.useRealTimers();
 });

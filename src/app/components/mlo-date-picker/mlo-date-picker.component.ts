@@ -74,18 +74,10 @@ export class MarloDatePickerComponent {
   }
 
   private async doPresent(): Promise<void> {
-    const modal = await this.modals.create(
-      {
-        component: MarloDatePickerDialogComponent,
-        componentProps: { value: this.value(), clear: this.clear(), showTime: this.showTime() },
-        cssClass: 'mlo-date-picker',
-      },
-      'popover',
-    );
-    await modal.present();
-    const { data } = await modal.onWillDismiss<PickedDate>();
-    if (data?.id === null) this.report(null);
-    else if (data?.id) this.report(momentOf(data.id)?.toISOString() ?? null);
+    const props = { value: this.value(), clear: this.clear(), showTime: this.showTime() };
+    const picked = await this.modals.show<PickedDate>(MarloDatePickerDialogComponent, props, 'popover');
+    if (picked?.id === null) this.report(null);
+    else if (picked?.id) this.report(momentOf(picked.id)?.toISOString() ?? null);
   }
 
   private report(value: string | null): void {

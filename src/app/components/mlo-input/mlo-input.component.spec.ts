@@ -4,7 +4,7 @@ import { MarloWheelPickerService } from '../mlo-wheel-picker/mlo-wheel-picker.se
 import type { FieldType, FieldValue } from './field-value';
 import { MarloInputComponent } from './mlo-input.component';
 
-const create = vi.fn();
+const showDialog = vi.fn();
 const choose = vi.fn();
 
 /** Double-taps a field whose editor returns the given result. */
@@ -12,7 +12,7 @@ async function tap(
   inputs: { type?: FieldType; value?: FieldValue; disabled?: unknown; readonly?: unknown },
   result?: unknown,
 ) {
-  create.mockResolvedValue({ present: vi.fn(), onWillDismiss: () => Promise.resolve({ data: result }) });
+  showDialog.mockResolvedValue(result);
   choose.mockResolvedValue(result);
   const field = TestBed.createComponent(MarloInputComponent);
   for (const [name, value] of Object.entries(inputs)) field.componentRef.setInput(name, value);
@@ -29,7 +29,7 @@ async function tap(
 
 beforeEach(() => {
   vi.clearAllMocks();
-  TestBed.overrideProvider(MarloModalService, { useValue: { create } });
+  TestBed.overrideProvider(MarloModalService, { useValue: { show: showDialog } });
   TestBed.overrideProvider(MarloWheelPickerService, { useValue: { choose } });
 });
 
@@ -58,7 +58,7 @@ it.each<{ type: FieldType; value: FieldValue; newVal: unknown; reported: FieldVa
   async ({ newVal, reported, ...inputs }) => {
     const { told } = await tap(inputs, { newVal });
     expect(told).toEqual([reported, { mloChange: reported }]);
-    expect(create).toHaveBeenCalledTimes(1);
+    expect(showDialog).toHaveBeenCalledTimes(1);
   },
 );
 
@@ -72,7 +72,7 @@ it.each<{ type: FieldType; value: FieldValue; result: unknown }>([
 
 it.each([{ disabled: 'true' }, { readonly: true }])('does not open while %o', async inputs => {
   await tap(inputs);
-  expect(create).not.toHaveBeenCalled();
+  expect(showDialog).not.toHaveBeenCalled();
 });
 
 it.each([

@@ -62,25 +62,17 @@ export class MarloInputComponent<T extends FieldValue> {
 
   private async presentEditor(): Promise<void> {
     const type = this.type();
-    const modal = await this.modals.create(
-      {
-        component: MarloInputDialogComponent,
-        componentProps: {
-          type,
-          symbol: type === 'percent' ? '%' : '£',
-          value: type === 'currency' ? this.displayedValue() : this.value(),
-          title: this.heading(),
-          min: this.min(),
-          placeholder: this.placeholder() || 'Enter...',
-          clear: this.clear(),
-        },
-        cssClass: `mlo-input-modal mlo-input-modal-${type} ${this.clear() ? 'clearable' : ''}`,
-      },
-      'popover',
-    );
-    await modal.present();
-    const { data } = await modal.onWillDismiss<EditedValue>();
-    if (data?.newVal !== undefined) this.change(data.newVal);
+    const props = {
+      type,
+      symbol: type === 'percent' ? '%' : '£',
+      value: type === 'currency' ? this.displayedValue() : this.value(),
+      title: this.heading(),
+      min: this.min(),
+      placeholder: this.placeholder() || 'Enter...',
+      clear: this.clear(),
+    };
+    const edited = await this.modals.show<EditedValue>(MarloInputDialogComponent, props, 'popover');
+    if (edited?.newVal !== undefined) this.change(edited.newVal);
   }
 
   private change(newVal: string | number | null): void {

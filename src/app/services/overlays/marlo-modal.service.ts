@@ -22,8 +22,9 @@ export class MarloModalService {
   async show<T>(
     component: ModalOptions['component'],
     componentProps?: ModalOptions['componentProps'],
+    style?: ModalStyle,
   ): Promise<T | undefined> {
-    const modal = await this.create({ component, componentProps });
+    const modal = await this.create({ component, componentProps }, style);
     await modal.present();
     return (await modal.onWillDismiss<T>()).data;
   }

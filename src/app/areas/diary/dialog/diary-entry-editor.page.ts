@@ -158,37 +158,19 @@ export class DiaryEntryEditorPage implements OnInit {
   }
 
   private async launchNoteEditor(): Promise<void> {
-    const modal = await this.modals.create(
-      {
-        component: MarloInputDialogComponent,
-        componentProps: {
-          type: 'text',
-          title: 'Entry Notes',
-          value: this.refusedNote ?? this.entry().notes ?? '',
-          ignoreEnterKey: true,
-        },
-      },
-      'popover',
-    );
-    await modal.present();
-    const { data } = await modal.onWillDismiss<EditedValue>();
-    if (data?.newVal === undefined) return;
-    this.refusedNote = data.newVal === null ? null : String(data.newVal);
+    const value = this.refusedNote ?? this.entry().notes ?? '';
+    const props = { type: 'text', title: 'Entry Notes', value, ignoreEnterKey: true };
+    const edited = await this.modals.show<EditedValue>(MarloInputDialogComponent, props, 'popover');
+    if (edited?.newVal === undefined) return;
+    this.refusedNote = edited.newVal === null ? null : String(edited.newVal);
     await this.sendChangeToBrimley(DiaryEntryAction.updateNote, withChanges(this.entry(), { notes: this.refusedNote }));
   }
 
   private async launchDateEditor(): Promise<void> {
     const entry = this.entry();
-    const modal = await this.modals.create(
-      {
-        component: MarloDatePickerDialogComponent,
-        componentProps: { value: this.refusedStart ?? entry.startDate, showTime: !entry.allDay },
-        cssClass: 'mlo-date-picker',
-      },
-      'popover',
-    );
-    await modal.present();
-    const picked = readDate((await modal.onWillDismiss<PickedDate>()).data?.id);
+    const props = { value: this.refusedStart ?? entry.startDate, showTime: !entry.allDay };
+    const answer = await this.modals.show<PickedDate>(MarloDatePickerDialogComponent, props, 'popover');
+    const picked = readDate(answer?.id);
     if (!picked) return;
     const moved = withStart(entry, picked);
     if (!(await this.diary.confirmMove(entry, readDate(moved.startDate)!, 'No, Cancel'))) return;

@@ -61,15 +61,11 @@ export class AddressFieldComponent {
       const values = places.map(
         place => new MarloMultiInputValue(`${this.line()} ${place}`, opportunity[`${this.name()}${place}`]),
       );
-      const modal = await this.modals.create(
-        { component: MarloMultiInputDialogComponent, componentProps: { title: this.title(), values } },
-        'popover',
-      );
-      await modal.present();
-      const { data } = await modal.onWillDismiss<EditedValues>();
-      if (!data) return;
+      const props = { title: this.title(), values };
+      const edited = await this.modals.show<EditedValues>(MarloMultiInputDialogComponent, props, 'popover');
+      if (!edited) return;
       this.draft.edit(draft => {
-        for (const place of places) draft[`${this.name()}${place}`] = data.newVal[place - 1]!.value ?? '';
+        for (const place of places) draft[`${this.name()}${place}`] = edited.newVal[place - 1]!.value ?? '';
       });
     });
   }

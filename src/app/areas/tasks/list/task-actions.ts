@@ -32,8 +32,6 @@ export class TaskActions {
   async open(task: Task): Promise<boolean> {
     if (task.isTopLevel) return false;
     this.tasks.activeTaskServerId.set(task.serverId);
-    const modal = await this.modals.create({ component: TaskEditPage, componentProps: { list: this.list, task } });
-    await modal.present();
-    return (await modal.onWillDismiss<boolean>()).data === true;
+    return (await this.modals.show<boolean>(TaskEditPage, { list: this.list, task })) ?? false;
   }
 }
