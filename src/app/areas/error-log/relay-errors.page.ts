@@ -65,6 +65,7 @@ export class RelayErrorsPage {
 
   protected readonly relayErrors = signal<readonly RelayError[] | undefined>(undefined);
   protected readonly hasFailed = signal(false);
+  protected readonly endpointContext = endpointContext;
 
   constructor() {
     void this.load();
@@ -77,10 +78,6 @@ export class RelayErrorsPage {
       this.hasFailed.set(true);
       this.toasts.reportError(error);
     }
-  }
-
-  protected getTypeDescription({ requestType }: RelayError): string {
-    return endpointContext(requestType);
   }
 
   protected dayOf({ dateRecorded }: RelayError): string {

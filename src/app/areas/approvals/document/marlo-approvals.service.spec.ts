@@ -59,7 +59,7 @@ async function download(...approvals: object[]): Promise<Approval[]> {
 async function downloadLines(approval: Approval, ...descriptions: string[]): Promise<void> {
   const approvalDocumentDetails = descriptions.map(description => ({ description, hoursOrQuantity: 1.5 }));
   answer.mockReturnValueOnce(reply({ approvalDocumentDetails }));
-  expect(await service.downloadDocument(approval)).toBe(true);
+  await service.downloadDocument(approval);
 }
 const linesOf = async (approval: Approval) =>
   (await store.getDocumentLines(approval)).map(({ description }) => description);
@@ -110,17 +110,17 @@ it('downloads a document from its own company, and shows the reason for a refusa
   await downloadLines(approval!, 'Bricks');
   companies.setCurrentCompanyById(2);
   answer.mockReturnValueOnce({ statusCode: 1, statusMessage: 'Comments=Gone' }); // without a DispatchCode
-  expect(await service.downloadDocument(approval!)).toBe(false);
+  await service.downloadDocument(approval!);
   expect(answer).toHaveBeenLastCalledWith(22, expect.objectContaining({ companyId: 1, sourceDocumentID: 5 }));
   expect(String(error.mock.lastCall![1])).toContain('Gone');
   answer.mockReturnValueOnce(reply({ approvalDocumentDetails: [{ description: 'Sand' }, null] }));
-  expect(await service.downloadDocument(approval!)).toBe(false);
+  await service.downloadDocument(approval!);
   expect(error.mock.lastCall![0]).toBe("Brimley didn't return the lines of this document");
   expect(await linesOf(approval!)).toEqual(['Bricks']);
   expect(service.isBusy(approval!)).toBe(false);
 
   answer.mockReturnValueOnce(reply({}));
-  expect(await service.downloadDocument(approval!)).toBe(true);
+  await service.downloadDocument(approval!);
   expect(await linesOf(approval!)).toEqual([]);
   expect(info).toHaveBeenCalledOnce(); // that there are no lines
 });
@@ -135,7 +135,7 @@ it('never shows the lines of an older version of a document', async () => {
   await download(entry(5, { approveListRowVersion: 2 }));
   answer.mockReturnValueOnce(linesAt(900));
   resolve(linesAt(50));
-  expect(await opening).toBe(true);
+  await opening;
   expect(await store.getOne(approval!)).toMatchObject({ approveListRowVersion: 2, details: [{ itemCostTotal: 900 }] });
 });
 

@@ -87,16 +87,14 @@ export class MarloApprovalsService {
     await this.store.deleteOne(approval.uuid);
   }
 
-  /** Downloads the document's lines again. If that fails, tells the user and returns false. */
-  downloadDocument(approval: Approval): Promise<boolean> {
+  /** Downloads the document's lines again. Tells the user if that fails or if there are none. */
+  downloadDocument(approval: Approval): Promise<void> {
     return this.whileBusy(approval, async () => {
       try {
         await this.store.downloadLines(approval);
         if (!(await this.hasDetails(approval))) this.toasts.info('No Details', 'This document has no lines to show');
-        return true;
       } catch (error) {
         this.toasts.reportError(error);
-        return false;
       }
     });
   }
