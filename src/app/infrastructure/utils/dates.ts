@@ -27,6 +27,11 @@ export function localDay(value: Date | string | null | undefined): string {
   return formatDate(value, 'yyyy-MM-dd');
 }
 
+/** Midnight at the start of the day, or of one before or after it. */
+export function startOfDay(date: Date, daysLater = 0): Date {
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate() + daysLater);
+}
+
 /** Keeps the old text if the same day is picked again. The calendar formats it differently, which is not a change. */
 export function pickedDay(old: string, picked: string | null): string {
   return localDay(picked) === localDay(old) ? old : (picked ?? '');

@@ -1,4 +1,4 @@
-import { formatDate } from '../../../infrastructure/utils/dates';
+import { formatDate, startOfDay } from '../../../infrastructure/utils/dates';
 import { type Html, html } from '../../../infrastructure/utils/html';
 
 /** The help behind a field's question mark. Some messages contain dates relative to today. */
@@ -60,8 +60,7 @@ export const daysHelp: Help = {
 };
 
 function example(start: string, days: number): Html {
-  const now = new Date();
-  const first = new Date(now.getFullYear(), now.getMonth(), now.getDate() - days);
+  const first = startOfDay(new Date(), -days);
   return html`${start}, enter <strong>${days}</strong> to show Contracts that ended <em>on or after</em>
     <strong>${formatDate(first, 'EEEE dd MMMM yyyy')}</strong>.`;
 }

@@ -1,6 +1,6 @@
 import { type ContractProjectStatus } from '../../../infrastructure/enums/orders';
 import { SearchMatchMode, SearchSpecificity } from '../../../infrastructure/enums/list-filters';
-import { readDate } from '../../../infrastructure/utils/dates';
+import { readDate, startOfDay } from '../../../infrastructure/utils/dates';
 import { ciContains, ciEquals } from '../../../infrastructure/utils/text';
 import type { ContractEnquiry } from '../enquiry/contract-enquiry';
 
@@ -81,8 +81,4 @@ export function contractNumberMatches(name: string, searchContract: string): boo
 function isWithin(value: string | null, first: Date | null, end: Date | null = null): boolean {
   const date = readDate(value);
   return !!date && !(first && date < first) && !(end && date >= end);
-}
-
-function startOfDay(date: Date, daysLater = 0): Date {
-  return new Date(date.getFullYear(), date.getMonth(), date.getDate() + daysLater);
 }

@@ -12,7 +12,7 @@ import {
 import { Calendar, type EventInput, type EventSourceFuncInfo, joinClassNames } from 'fullcalendar';
 import interaction from 'fullcalendar/interaction';
 import { formatOrdinalDate } from '../../../components/pipes/mlo-date.pipe';
-import { localDay } from '../../../infrastructure/utils/dates';
+import { localDay, startOfDay } from '../../../infrastructure/utils/dates';
 import type { DiaryEntry } from '../entry/diary-entry';
 import { entryTypeIsMovable } from '../entry/entry-type';
 import { MarloDiaryService } from '../entry/marlo-diary.service';
@@ -131,7 +131,7 @@ export class MarloEventCalendarComponent implements OnInit, OnDestroy {
 
   /** Includes the day before, since its entries can run past midnight. */
   private eventsIn({ start, end }: ShownDays): EventInput[] {
-    const first = localDay(new Date(start.getFullYear(), start.getMonth(), start.getDate() - 1));
+    const first = localDay(startOfDay(start, -1));
     const next = localDay(end);
     return this.diary
       .days()

@@ -1,5 +1,5 @@
 import { formatOrdinalDate } from '../../../components/pipes/mlo-date.pipe';
-import { formatDate, localDay, readDate } from '../../../infrastructure/utils/dates';
+import { formatDate, localDay, readDate, startOfDay } from '../../../infrastructure/utils/dates';
 import type { DiaryEntry } from '../entry/diary-entry';
 import { relevantDay, type ScheduleDay } from '../entry/schedule-day';
 
@@ -13,8 +13,7 @@ export interface ShownDays {
 export function weekTitle({ start, end }: ShownDays): string {
   const isOther = (pattern: string) => formatDate(start, pattern) !== formatDate(end, pattern);
   const first = `doo${isOther('yyyy-MM') ? ' MMM' : ''}${isOther('yyyy') ? ' yyyy' : ''}`;
-  const last = new Date(end.getFullYear(), end.getMonth(), end.getDate() - 1);
-  return `${formatOrdinalDate(start, first)} - ${formatOrdinalDate(last, 'doo MMM yyyy')}`;
+  return `${formatOrdinalDate(start, first)} - ${formatOrdinalDate(startOfDay(end, -1), 'doo MMM yyyy')}`;
 }
 
 /** The day whose week a calendar opens on: that of the active entry, else today or the next day with entries. */

@@ -1,5 +1,5 @@
 import { withChanges } from '../../../infrastructure/utils/changes';
-import { readDate } from '../../../infrastructure/utils/dates';
+import { readDate, startOfDay } from '../../../infrastructure/utils/dates';
 import { ciContains, stringEqualsIgnoreCase, stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
 import type { Contract } from '../../../services/reference/contract';
 import type { PickListItem } from '../../../services/reference/pick-list-item';
@@ -7,10 +7,6 @@ import { type DiaryEntry, durationOf } from './diary-entry';
 import { customPrefix } from './entry-type';
 
 /* What else changes in an entry when the user edits a field. */
-
-export function startOfDay(date: Date): Date {
-  return new Date(date.getFullYear(), date.getMonth(), date.getDate());
-}
 
 /** Drops the seconds. All-day entries stay all-day. */
 export function withStart(entry: DiaryEntry, start: Date): DiaryEntry {

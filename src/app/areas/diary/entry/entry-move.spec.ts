@@ -1,6 +1,6 @@
 import { a } from '../../../../testing/records';
+import { startOfDay } from '../../../infrastructure/utils/dates';
 import { DiaryEntry, durationOf } from './diary-entry';
-import { startOfDay } from './entry-changes';
 import { differenceBetween, isInPast, moveQuestion } from './entry-move';
 
 it.each([
