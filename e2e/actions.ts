@@ -16,8 +16,10 @@ export async function choose(page: Page, title: string, option: string): Promise
 /** Chooses an option in the open pick list. */
 export async function pick(page: Page, option: string): Promise<void> {
   const options = page.locator('app-mlo-select-dialog').last(); // the previous list may still be closing
+  const list = (await options.elementHandle());
   await options.locator('label', { hasText: option }).click();
   await options.getByRole('button', { name: /^(OK|Select)$/ }).click();
+  await list.waitForElementState('hidden'); // until then it takes the focus back from other fields
 }
 
 /** Types a value into the editor of a field. */

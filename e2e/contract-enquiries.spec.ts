@@ -12,6 +12,12 @@ const contracts = (page: Page) => start(page).locator('ion-item', { hasText: 'av
 const filter = (page: Page) => page.getByRole('button', { name: 'Filter', exact: true });
 const section = (page: Page, name: string) => summary(page).locator('ion-segment-button', { hasText: name });
 
+/** Waits until the panel has unfolded: a tap could miss a field that is still moving. */
+async function openFilter(page: Page): Promise<void> {
+  await filter(page).click();
+  await page.getByRole('button', { name: 'Search', exact: true }).click({ trial: true });
+}
+
 async function download(page: Page): Promise<void> {
   await startAs(page, 'sarah');
   await page.locator('app-home ion-item', { hasText: 'Contract Enquiry' }).click();
@@ -45,7 +51,7 @@ test('downloads the contracts and filters them', async ({ page, server }) => {
   await expect(rows(page).first()).toContainText(books[0]!.clientName);
   await expect(rows(page).filter({ hasText: 'Q1049' }).locator('.loss')).toHaveText(/^-£[\d,]+\.\d\d$/);
 
-  await filter(page).click();
+  await openFilter(page);
   await choose(page, 'Contract Status', 'Complete');
   await page.getByLabel('Client Name').fill('FOUNDRY');
   await expect(rows(page).first()).toContainText('Q1042'); // the filter has not been applied yet
@@ -54,7 +60,7 @@ test('downloads the contracts and filters them', async ({ page, server }) => {
   await expect(rows(page)).toHaveCount(1);
   await expect(rows(page)).toContainText('Q1047');
 
-  await filter(page).click();
+  await openFilter(page);
   await choose(page, 'Match Mode', 'Or');
   await page.getByRole('button', { name: 'About Match Mode' }).click();
   await expect(alert(page)).toContainText('when it matches any of the criteria entered.');
@@ -69,7 +75,7 @@ test('downloads the contracts and filters them', async ({ page, server }) => {
   await choose(page, 'Match Mode', 'And');
   await page.getByRole('button', { name: 'Search', exact: true }).click();
   await expect(list(page)).toContainText('No matching Contracts');
-  await filter(page).click();
+  await openFilter(page);
   await page.getByRole('button', { name: 'Clear Filters' }).click();
   await expect(rows(page).first()).toContainText('Q1042');
 });
