@@ -3,7 +3,7 @@ import { DestroyRef, Directive, ElementRef, inject } from '@angular/core';
 const noGesture = { enable: () => undefined, destroy: () => undefined };
 
 /**
- * Works around an error in Ionic. If a page or dialog closes while its refresher springs back, Ionic still accesses the
+ * Works around an error in Ionic. If the user leaves the page while a refresher springs back, Ionic still accesses the
  * refresher's gesture, which has already been destroyed.
  */
 @Directive({ selector: 'ion-refresher' })

@@ -17,6 +17,7 @@ import {
   IonRefresher,
   IonRefresherContent,
   Platform,
+  type RefresherCustomEvent,
 } from '@ionic/angular';
 import { stringIsNullOrEmpty } from '../../infrastructure/utils/text';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
@@ -34,6 +35,8 @@ export interface ChosenOption {
 
 const fewOptions = 10;
 const scrollingDelay = 370;
+/** In milliseconds: longer than the list takes to spring back after a pull. */
+const springBackTime = 600;
 
 /** A list of options to choose one from, shown in a popover of the class "mlo-alert" that only its buttons close. */
 @Component({
@@ -65,7 +68,7 @@ export class MarloSelectDialogComponent {
   readonly showValue = input(false, { transform: booleanAttribute });
   readonly refreshable = input(false, { transform: booleanAttribute });
   /** Called when the user pulls the list down. To end the refresh, open a new list. */
-  readonly refreshAction = input<() => void>();
+  readonly refreshAction = input<(refresher: HTMLIonRefresherElement) => void>();
 
   protected readonly chosen = linkedSignal(() => this.value());
   protected readonly searchTerm = signal('');
@@ -116,6 +119,14 @@ export class MarloSelectDialogComponent {
     (event.target as HTMLElement).blur();
   }
 
+  /** True from the first pull until the list has sprung back. Ionic throws an error if it is removed before that. */
+  protected readonly isPulled = signal(false);
+
+  protected refresh(event: RefresherCustomEvent): void {
+    this.isPulled.set(false);
+    this.refreshAction()?.(event.target);
+  }
+
   protected async confirm(): Promise<void> {
     const id = this.chosen();
     const reason = this.sorted().find(({ option }) => isSameValue(option.value, id))?.option.disabledReason;
@@ -124,7 +135,9 @@ export class MarloSelectDialogComponent {
   }
 
   protected close(result?: ChosenOption): void {
-    void this.host.closest('ion-popover')?.dismiss(result);
+    const dismiss = () => void this.host.closest('ion-popover')?.dismiss(result);
+    if (this.isPulled()) setTimeout(dismiss, springBackTime);
+    else dismiss();
   }
 
   /** Animates texts that are too wide for their row, so that the user can read all of them. */
