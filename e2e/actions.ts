@@ -11,15 +11,14 @@ export const pressBackKey = (page: Page) => page.evaluate(() => document.dispatc
 export async function choose(page: Page, title: string, option: string): Promise<void> {
   await page.getByRole('button', { name: `${title}:` }).click();
   await pick(page, option);
+  await expect(page.locator('app-mlo-select-dialog')).toHaveCount(0); // until then it takes the focus back
 }
 
 /** Chooses an option in the open pick list. */
 export async function pick(page: Page, option: string): Promise<void> {
   const options = page.locator('app-mlo-select-dialog').last(); // the previous list may still be closing
-  const list = (await options.elementHandle());
   await options.locator('label', { hasText: option }).click();
   await options.getByRole('button', { name: /^(OK|Select)$/ }).click();
-  await list.waitForElementState('hidden'); // until then it takes the focus back from other fields
 }
 
 /** Types a value into the editor of a field. */

@@ -172,6 +172,7 @@ test('a pick list can be closed right after it has been dragged', async ({ page 
   await addLine(page);
   await editor(page).getByRole('button', { name: 'Item Reference:' }).click();
   const options = page.locator('app-mlo-select-dialog');
+  await expect(options.locator('label').first()).toBeVisible();
   const { x, y } = (await options.locator('label').first().boundingBox())!;
   await page.mouse.move(x + 90, y + 10);
   await page.mouse.down();
