@@ -3,9 +3,10 @@ import { expect } from './journey.ts';
 
 /* What users do on any page. */
 
-export const alert = (page: Page) => page.locator('ion-alert');
+/* Both are in the page some time before they show. Until then the back key would close what lies below them. */
+export const alert = (page: Page) => page.locator('ion-alert').filter({ visible: true });
 /** The latest toast; the previous one may still be closing. */
-export const toast = (page: Page) => page.locator('app-toast').last();
+export const toast = (page: Page) => page.locator('app-toast').filter({ visible: true }).last();
 export const pressBackKey = (page: Page) => page.evaluate(() => document.dispatchEvent(new CustomEvent('backbutton')));
 
 export async function choose(page: Page, title: string, option: string): Promise<void> {
