@@ -30,8 +30,9 @@ export class LineProblemsComponent {
       color: 'danger' as const,
     }));
     const excesses = this.excesses();
-    const color = excesses.some(excess => excess.color === 'danger') ? 'danger' : 'warning';
-    const consequence = this.identities.mayUse('approvals') ? 'so will need approval' : '';
+    const mayBeApproved = this.identities.mayUse('approvals');
+    const color = !mayBeApproved && excesses.some(excess => excess.color === 'danger') ? 'danger' : 'warning';
+    const consequence = mayBeApproved ? 'so will need approval' : '';
     return [...faults, ...excesses.map(({ text }) => ({ text: `${text} ${consequence}`, color }) satisfies Problem)];
   });
 
