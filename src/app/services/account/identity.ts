@@ -25,6 +25,7 @@ export class Identity {
   instanceVersion = unknownVersion;
   hasContinuousOnlineAccess = false;
   pushToken: string | null = null;
+  /** Set by older versions of the app. Cleared when the user turns notifications off. */
   pushNotificationsEnabled = false;
   approvalsEnabled = false;
   diaryEnabled = false;

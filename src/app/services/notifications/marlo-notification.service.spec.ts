@@ -44,13 +44,19 @@ it('sets up the push service once per run', async () => {
   expect(push.setUp).toHaveBeenCalledTimes(1);
 });
 
-it('registers the device again at every start-up if the user has turned notifications on', async () => {
+it('registers a device of an older version at every start-up until the user turns notifications off', async () => {
   expect(registrations()).toEqual([]);
-  identity.mockReturnValue({ accessToken: 'token', pushNotificationsEnabled: true });
+  const user = { accessToken: 'token', pushNotificationsEnabled: true };
+  identity.mockReturnValue(user);
+  editIfStillSignedIn.mockImplementation((_, change: (draft: object) => void) => change(user));
   for (const count of [1, 2]) {
     await notifications.start();
     await vi.waitFor(() => expect(registrations()).toHaveLength(count));
   }
+  await notifications.unsubscribe();
+  await notifications.start();
+  await settled();
+  expect(registrations()).toHaveLength(2);
 });
 
 it.each([

@@ -22,7 +22,7 @@ export class MarloNotificationService {
   /** The latest registration. The key consists of the user and the device. */
   private registration?: { readonly key: string; readonly hasSucceeded: Promise<boolean> };
 
-  /** Listens for notifications. If the user has turned them on, also registers this device with the relay again. */
+  /** Listens for notifications. Where an older version of the app has turned them on, also registers the device again. */
   async start(): Promise<void> {
     await this.init();
     if (this.identities.identity()?.pushNotificationsEnabled) this.subscribe(true);
@@ -120,8 +120,10 @@ export class MarloNotificationService {
    * Returns false if nobody is signed in. If the relay can't be informed, turns notifications off anyway, then rejects.
    */
   async unsubscribe(suppressErrors = false): Promise<boolean> {
-    if (!this.identities.identity()?.accessToken) return false;
+    const accessToken = this.identities.identity()?.accessToken;
+    if (!accessToken) return false;
     await this.push.disable();
+    await this.identities.editIfStillSignedIn(accessToken, draft => void (draft.pushNotificationsEnabled = false));
     await this.relay.call(Endpoint.deregisterPushToken, {}, { suppressErrors });
     return true;
   }
