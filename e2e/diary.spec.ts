@@ -252,7 +252,7 @@ test('closing the editor asks before discarding changes', async ({ page, server 
 
 test('a notification highlights its entry, but first asks before discarding changes', async ({ page, server }) => {
   const { push } = server.office;
-  keep(server, { ...meeting, startDate: `${tomorrow}T10:00:00` }, { ...meeting, purpose: 'Handover' });
+  const entries = keep(server, { ...meeting, startDate: `${tomorrow}T10:00:00` }, { ...meeting, purpose: 'Handover' });
   const about = (id: number, mloType = '2') => ({
     body: '',
     additionalData: { mloType, CompanyID: '1', DiaryID: `${id}` },
@@ -282,6 +282,16 @@ test('a notification highlights its entry, but first asks before discarding chan
   push.tap(about(2, '3')); // the entry has been deleted
   await expect.poll(downloads).toBe(before + 1); // the diary has been reloaded
   await expect(marked).toContainText('Kick-off');
+
+  entries.push({ ...entries[1]!, id: 3, purpose: 'Snagging' });
+  const reply = Promise.withResolvers<void>();
+  server.next(Endpoint.getDiaryEntries).delay(reply.promise);
+  push.tap(about(3));
+  await expect.poll(downloads).toBe(before + 2);
+  await expect(row(page, 'Handover')).toBeVisible(); // the stored entries, since the connection is slow
+  await expect(marked).toHaveCount(0);
+  reply.resolve();
+  await expect(marked).toContainText('Snagging');
 });
 
 test('a cancelled swipe back does not interrupt loading the diary', { tag: '@ios' }, async ({ page, server }) => {

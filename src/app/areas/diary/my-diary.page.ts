@@ -131,13 +131,18 @@ export class MyDiaryPage implements ViewDidEnter {
     if (isSamePage()) void this.orientation.unlock();
   }
 
-  /** Activates the entry of a tapped notification, which may arrive before or after the diary has loaded. */
+  /**
+   * Activates the entry of a tapped notification, which may arrive before or after the diary has loaded. If the stored
+   * entries are shown during a slow download, a new entry is activated once it has arrived.
+   */
   private activateNotifiedEntry(): void {
     const id = this.app.diaryIdFromNotification();
     if (id === null || !this.hasLoaded() || this.diary.isRefreshing()) return;
+    const entry = this.diary.entries().find(entry => entry.id === id) ?? null;
+    const mayArrive = !entry && this.diary.isDownloading();
     untracked(() => {
-      this.diary.activeEntry.set(this.diary.entries().find(entry => entry.id === id) ?? null);
-      this.app.diaryIdFromNotification.set(null);
+      this.diary.activeEntry.set(entry);
+      if (!mayArrive) this.app.diaryIdFromNotification.set(null);
     });
   }
 

@@ -69,6 +69,8 @@ export class MarloDiaryService {
   private readonly refreshes = signal(0);
   /** The user has to wait for a download. */
   readonly isRefreshing = computed(() => this.refreshes() > 0);
+  /** A download is running, even if the stored entries are shown meanwhile. */
+  readonly isDownloading = signal(false);
 
   /** The reply to the last change was lost, so the diary may lack a change that was made. */
   private isUnconfirmed = false;
@@ -100,6 +102,7 @@ export class MarloDiaryService {
 
   /** Sends both requests at once: on a dead connection, each takes two minutes to fail. */
   private async download(): Promise<boolean> {
+    this.isDownloading.set(true);
     const colors = this.store.downloadColors().catch(async (error: unknown) => {
       // Some back offices refuse this request, and the diary works without it.
       if (!(error instanceof ListRefusal) || error instanceof UnreadableList)
@@ -114,7 +117,9 @@ export class MarloDiaryService {
     );
     const [isNew] = await Promise.all([entries, colors]);
     this.hasFailed.set(!isNew);
-    return (await this.read()) && isNew;
+    const isRead = await this.read();
+    this.isDownloading.set(false);
+    return isRead && isNew;
   }
 
   private async tellFailure(error: unknown, message: string, color: string): Promise<void> {
