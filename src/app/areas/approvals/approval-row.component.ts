@@ -5,6 +5,7 @@ import { type Fact, MarloFactsComponent } from '../../components/mlo-facts/mlo-f
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
 import { formatDate } from '../../infrastructure/utils/dates';
 import { TransactionTypes } from '../../infrastructure/utils/document-types';
+import { readFigure } from '../../infrastructure/utils/money';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import type { Approval } from './document/approval';
 import { hasRejections } from './document/approval-chain';
@@ -46,7 +47,7 @@ export class ApprovalRowComponent {
     const approval = this.approval();
     const date = (value: string | null) => formatDate(value, this.settings().dateDisplayFormat);
     const total = approval.isCurrency
-      ? formatCurrency(Number(approval.documentTotal) || 0, 'en-US', '£')
+      ? formatCurrency(readFigure(approval.documentTotal) || 0, 'en-US', '£')
       : approval.documentTotal;
     return [
       ['Date', date(approval.documentDate) || '-', 'whole'],

@@ -32,7 +32,7 @@ const invoiceOf = (companyName: string, documentTotal: string) =>
     transactionType: 'INVOICE',
     documentTotal,
   });
-const invoices = [invoiceOf('Barkston', '1204.5'), invoiceOf('Holroyd', '90'), invoiceOf('Fletcher', '90')];
+const invoices = [invoiceOf('Barkston', '1,204.50'), invoiceOf('Holroyd', '90'), invoiceOf('Fletcher', '90')];
 let app: MarloAppService;
 
 beforeEach(async () => {
@@ -123,5 +123,6 @@ it.each([
     await page.whenStable();
     expect(element.querySelectorAll('app-approval-row')).toHaveLength(5);
   });
+  expect(element.textContent).toContain('£1,204.50');
   expect([confirmAction.mock.calls, app.outstandingApprovalAction()?.actionType]).toEqual([[], '1']);
 });
