@@ -55,12 +55,12 @@ describe('the nudge', () => {
   });
 });
 
-it('flashes a field, or the box inside a widget, and removes its error colour', () => {
-  document.body.innerHTML = `<input id="plain" class="invalid"><mlo-input id="own" class="invalid"><div class="mlo-field"></div></mlo-input>`;
+it('flashes a field, or the box inside a widget', () => {
+  document.body.innerHTML = `<input id="plain"><mlo-input id="own"><div class="mlo-field"></div></mlo-input>`;
   animations.flashFields(['plain', 'own', 'missing'], 'secondary');
   animations.flashField('own');
   const classes = () => [...document.querySelectorAll('#plain, #own, #own div')].map(({ className }) => className);
-  expect(classes()).toEqual(['flash-secondary', 'invalid', 'mlo-field flash-secondary flash']);
+  expect(classes()).toEqual(['flash-secondary', '', 'mlo-field flash-secondary flash']);
   vi.advanceTimersByTime(2000);
-  expect(classes()).toEqual(['', 'invalid', 'mlo-field']);
+  expect(classes()).toEqual(['', '', 'mlo-field']);
 });

@@ -35,7 +35,6 @@ export class MarloAnimationService {
     if (!box) return;
     const flash = color ? `flash-${color}` : 'flash';
     box.classList.add(flash);
-    box.classList.remove('invalid');
     setTimeout(() => box.classList.remove(flash), flashTime);
   }
 
