@@ -20,6 +20,9 @@ import type { LineFacts } from '../sheet/time-sheet-line-rules';
 import { LineChoices } from './line-choices';
 import { MarloTimeCalculatorComponent, type WorkedHours } from './mlo-time-calculator.component';
 
+/** The `id`s of fields that the app fills in when the cost item changes. */
+const fieldsOfItem = ['unit-of-measure', 'pay-rate'];
+
 /** The fields of a time sheet line. Each change also updates the values that depend on it. */
 @Component({
   selector: 'app-time-sheet-line-details',
@@ -95,12 +98,17 @@ export class TimeSheetLineDetailsComponent {
 
   protected itemRefChanged(itemReference: string): void {
     this.line.update(line => withItem(line, itemReference, this.facts()));
-    this.animations.flashFields(['unit-of-measure', 'pay-rate']);
+    this.animations.flashFields(fieldsOfItem);
   }
 
   protected async contractChanged(contractId: string): Promise<void> {
     await this.choices.contractChanged(contractId);
-    this.animations.flashFields(['variation-number', 'site-reference', 'unit-of-measure']);
+    this.animations.flashFields(['variation-number', 'site-reference', ...fieldsOfItem]);
+  }
+
+  protected async variationChanged(variationNumber: number): Promise<void> {
+    await this.choices.variationChanged(variationNumber);
+    this.animations.flashFields(fieldsOfItem);
   }
 
   protected launchCalculator(): Promise<void> {
