@@ -3,7 +3,10 @@ import { IonButton, IonButtons, IonHeader, IonIcon, IonMenuButton, IonTitle, Ion
 import { MarloTabsService } from '../../services/document/marlo-tabs.service';
 import { MarloSentNoticeComponent } from '../mlo-sent-notice.component';
 
-/** The header in the tabs of an open document. Projected content appears below the toolbar. */
+/**
+ * The header in the tabs of an open document. Projected content appears below the toolbar; elements with the attribute
+ * `belowNotice` come after the notice that the document has been sent.
+ */
 @Component({
   selector: 'mlo-document-header',
   imports: [IonButton, IonButtons, IonHeader, IonIcon, IonMenuButton, IonTitle, IonToolbar, MarloSentNoticeComponent],
@@ -28,6 +31,7 @@ import { MarloSentNoticeComponent } from '../mlo-sent-notice.component';
       @if (openDocument?.isSent && !masked()) {
         <mlo-sent-notice [kind]="openDocument!.kind" [explain]="explainLock()" />
       }
+      <ng-content select="[belowNotice]" />
     </ion-header>
   `,
   styles: `
