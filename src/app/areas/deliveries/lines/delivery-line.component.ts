@@ -3,6 +3,7 @@ import { IonCard, IonCardContent, IonCardHeader, IonCardSubtitle, IonCardTitle, 
 import { BoundNumberDirective } from '../../../components/bound-number.directive';
 import { BoundTextDirective } from '../../../components/bound-text.directive';
 import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/mlo-date-picker.component';
+import { MarloFactsComponent } from '../../../components/mlo-facts/mlo-facts.component';
 import { MarloFormFieldComponent } from '../../../components/mlo-form-field.component';
 import { MarloInputComponent } from '../../../components/mlo-input/mlo-input.component';
 import { MarloLineTypeChipComponent } from '../../../components/mlo-line-type-chip/mlo-line-type-chip.component';
@@ -27,6 +28,7 @@ import { quantityThisClass } from '../delivery/delivery-rules';
     IonCardTitle,
     IonInput,
     MarloDatePickerComponent,
+    MarloFactsComponent,
     MarloFormFieldComponent,
     MarloInputComponent,
     MarloLineTypeChipComponent,
