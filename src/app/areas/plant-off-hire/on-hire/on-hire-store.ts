@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import type { Rows } from '../../../infrastructure/database/sql';
 import type { Given } from '../../../infrastructure/database/table';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
-import type { Company } from '../../../services/account/company';
 import { childrenMatchedBy, type DownloadedList, recordsMatchedBy } from '../../../services/relay/downloaded-list';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import {
@@ -34,10 +33,12 @@ export class OnHireStore extends DeliveryDocuments {
     member: 'deliveriesOnHire',
     nested: [{ member: 'details' }],
     rows: async (entries, download) => {
-      const stored = await this.getFromAnyCompany('companyUuid = ? AND isOffHirePlant = 1', download.company.uuid);
-      const known = new Map((await this.readChildren(stored)).map(record => [record.id, record]));
+      // The user's own deliveries are in the same table.
+      const among: Rows = { condition: 'companyUuid = ? AND isOffHirePlant = 1', values: [download.company.uuid] };
+      const stored = await this.readChildren(await this.database.read(this.table, among));
+      const known = new Map(stored.map(record => [record.id, record]));
       const records = entries.map(entry => recordOf(entry, known.get(String(entry.id))));
-      return onHireRows(download.company)(records, download);
+      return recordsMatchedBy('id', this.table, { among, children: childRows })(records, download);
     },
   };
 
@@ -47,17 +48,10 @@ export class OnHireStore extends DeliveryDocuments {
   }
 }
 
-/** The user's own deliveries are in the same table. */
-function onHireRows({ uuid }: Company) {
-  const among: Rows = { condition: 'companyUuid = ? AND isOffHirePlant = 1', values: [uuid] };
-  return recordsMatchedBy('id', deliveryTable, {
-    among,
-    children: [
-      childrenMatchedBy(['id'], deliveryLineTable, ({ details }: Given<Delivery>) => details),
-      childrenMatchedBy([], deliveryNoteTable, ({ deliveryNote }: Given<Delivery>) => deliveryNote && [deliveryNote]),
-    ],
-  });
-}
+const childRows = [
+  childrenMatchedBy(['id'], deliveryLineTable, ({ details }: Given<Delivery>) => details),
+  childrenMatchedBy([], deliveryNoteTable, ({ deliveryNote }: Given<Delivery>) => deliveryNote && [deliveryNote]),
+];
 
 /** A record that is received without a note keeps its old one. */
 function recordOf({ deliveryNote, details, ...entry }: OnHireEntry, stored?: Delivery): Given<Delivery> {

@@ -17,7 +17,6 @@ import { MarloCompanyService } from '../../../services/account/marlo-company.ser
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloEmployeesPickListService } from '../../../services/reference/marlo-employees-pick-list.service';
-import { PickListItem } from '../../../services/reference/pick-list-item';
 import { PickListRefreshPackage } from '../../../services/reference/pick-list-refresh-package';
 import { MarloTimeSheetSummaryComponent } from '../lines/mlo-time-sheet-summary.component';
 import { MarloTimeSheetsService } from '../sheet/marlo-time-sheets.service';
@@ -117,15 +116,9 @@ export class TimeSheetHeaderPage {
   private async refreshEmployees(skipServerCall: boolean): Promise<PickListRefreshPackage> {
     const refreshed = await this.employeeList.refreshPickList(skipServerCall);
     if (!this.company().processOwnTimeSheetsOnly) return refreshed;
+    const disabledReason = 'You can only process your own Time Sheets.';
     const options = refreshed.options.map(option =>
-      option.value === this.user()?.uuid
-        ? option
-        : new PickListItem(
-            option.value,
-            option.description,
-            option.detail,
-            'You can only process your own Time Sheets.',
-          ),
+      option.value === this.user()?.uuid ? option : { ...option, disabledReason },
     );
     return new PickListRefreshPackage(options, refreshed.refreshDate);
   }
