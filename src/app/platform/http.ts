@@ -19,8 +19,8 @@ export class HttpFailure extends Error {
   }
 }
 
-/** The time-out in milliseconds. */
-const patience = 120_000;
+/** In milliseconds. */
+const timeout = 120_000;
 
 @Service()
 export class Http {
@@ -50,15 +50,15 @@ async function sendFromPhone(url: string, data: string, headers: Record<string, 
     data,
     headers: { ...headers, ...connection },
     responseType: 'text',
-    connectTimeout: patience, // on iOS the limit for the whole request
-    readTimeout: patience,
+    connectTimeout: timeout, // on iOS the limit for the whole request
+    readTimeout: timeout,
   });
   // JSON arrives parsed, whatever the `responseType`.
   return { status: reply.status, data: reply.data as string | object };
 }
 
 async function sendFromBrowser(url: string, body: string, headers: Record<string, string>): Promise<HttpReply> {
-  const reply = await fetch(url, { method: 'POST', body, headers, signal: AbortSignal.timeout(patience) });
+  const reply = await fetch(url, { method: 'POST', body, headers, signal: AbortSignal.timeout(timeout) });
   return { status: reply.status, data: await readText(reply) };
 }
 
