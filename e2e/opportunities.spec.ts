@@ -154,6 +154,18 @@ test('opens the tasks of an opportunity, but asks before discarding changes', as
   await expect(page.locator('app-task-list')).toContainText('No Tasks associated with this Opportunity');
 });
 
+test('a copy gets a task list of its own, even if the list could not be refreshed', async ({ page, server }) => {
+  await openList(page);
+  await tapOption(card(page, 'Sports hall').locator('ion-item-sliding'), 'Duplicate');
+  server.next(Endpoint.getOpportunities).fail(503);
+  await press(page, 'Save');
+  await expect(toast(page)).toContainText('Changes saved successfully!');
+  await closeToast(page);
+  await tapOption(card(page, '0000000827').locator('ion-item-sliding'), 'Tasks');
+  await page.locator('app-task-list').getByRole('button', { name: 'Create Task List' }).click();
+  await expect(page.locator('app-task-list')).toContainText('above to add one');
+});
+
 test('the back key does not leave a page on which a dialog is opening', async ({ page }) => {
   await openList(page);
   await card(page, 'Sports hall')

@@ -102,6 +102,16 @@ export class MarloOpportunitiesDataService extends CompanyRecords<Opportunity> {
     return entries.map(entry => Opportunity.fromServerResponse(entry)).find(isSame);
   }
 
+  /**
+   * Adds the numbers that the back office gave to a new opportunity. Its reply to saving one lacks them, so they are
+   * missing until the next download.
+   */
+  async withNumbers(opportunity: Opportunity, company: Company): Promise<Opportunity> {
+    if (!opportunity.id || opportunity.itemNumber) return opportunity;
+    const { itemNumber = 0, noteNumber = 0 } = (await this.findInBackOffice(opportunity, company)) ?? {};
+    return withChanges(opportunity, { itemNumber, noteNumber });
+  }
+
   /** Updates the stored copy of an opportunity that the back office has saved. Never inserts one. */
   saveOne(opportunity: Opportunity): Promise<void> {
     return this.lists.enqueue(() =>

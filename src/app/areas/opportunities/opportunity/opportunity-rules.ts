@@ -16,6 +16,7 @@ export function copyOf(opportunity: Opportunity): Opportunity {
     rowVersion: 0,
     itemNumber: 0,
     noteNumber: 0,
+    taskItemNumber: null,
     oppNumber: '',
     dupParentId: id,
     dupParentJobNumber: oppNumber,

@@ -85,6 +85,14 @@ it('looks an opportunity up if the reply does not confirm that it was saved', as
   expect(await updates.perform(edit, roof, company)).toMatchObject({ id: 7, rowVersion: 1 });
 });
 
+it('sends the numbers of a new opportunity, even if the list has not been downloaded since', async () => {
+  listed = () => having({ ...stored, noteNumber: 9 });
+  const sent = vi.fn(() => ({ DispatchCode: 0, statusCode: 0, entryId: 7, entryRowVersion: 2 }));
+  updated = sent;
+  await updates.perform(edit, withChanges(roof, { id: 7, rowVersion: 1 }), company);
+  expect(sent).toHaveBeenCalledWith(expect.objectContaining({ rowVersion: 1, itemNumber: 70, noteNumber: 9 }));
+});
+
 it('updates a new opportunity whose reply was lost, instead of creating another one', async () => {
   const state = {};
   updated = listed = () => Promise.reject(new Error('The connection broke'));

@@ -28,10 +28,11 @@ export class OpportunityUpdates {
   /** Returns the opportunity as stored in the back office. Rejects with an error that the caller must show. */
   async perform(
     action: DiaryEntryAction,
-    opportunity: Opportunity,
+    edited: Opportunity,
     company: Company,
     state?: ChangeState<Opportunity>,
   ): Promise<Opportunity> {
+    const opportunity = await this.store.withNumbers(edited, company);
     const createChange = (latest = opportunity) => this.createChange(action, withIdOf(latest, opportunity), company);
     const change = this.downloads.changeRecord(listsOfOpportunities, createChange, state);
     const changed = await change.catch((error: unknown) => {

@@ -46,7 +46,7 @@ export class TaskUpdates {
 
   /** Returns the number of the new list, or of one that the document has got in the meantime. */
   async createTaskList({ company, taskList }: Omit<TaskPlace, 'tree'>, state?: ChangeState<number>): Promise<number> {
-    const request = { companyId: company.id, ...listSourceOf(taskList) };
+    const request = { companyId: company.id, ...listSourceOf(await this.withNumbers(taskList, company)) };
     const change: VerifiableChange<number> = {
       request,
       send: async () => {
@@ -59,6 +59,11 @@ export class TaskUpdates {
       isAppliedTo: () => true,
     };
     return (await this.downloads.changeRecord(listsOfDocuments, () => change, state))!;
+  }
+
+  private async withNumbers(taskList: TaskList, company: Company): Promise<TaskList> {
+    if (taskList.documentType !== TaskDocumentType.opportunity) return taskList;
+    return { ...taskList, parentDocument: await this.opportunities.withNumbers(taskList.parentDocument, company) };
   }
 
   private createChange(actionType: DiaryEntryAction, sent: Task, place: TaskPlace): VerifiableChange<Task> {
