@@ -8,12 +8,8 @@ export class MarloSiteService extends CompanyRecords<Site> {
   protected readonly table = siteTable;
   override readonly stamp = 'sitesRefreshed';
 
-  getOneByReference(siteReference: string): Promise<Site | null> {
-    return firstOf(this.getWhere('siteRef = ?', siteReference));
-  }
-
-  /** Customers can have sites of the same name. */
-  getOneOfAccount(accountReference: string, siteReference: string): Promise<Site | null> {
-    return firstOf(this.getWhere('accountReference = ? AND siteRef = ?', accountReference, siteReference));
+  /** Customers can have sites of the same name: without an account, any of them is found. */
+  getOneByReference(siteReference: string, accountReference = ''): Promise<Site | null> {
+    return firstOf(this.getWhere("siteRef = ? AND ? IN (accountReference, '')", siteReference, accountReference));
   }
 }

@@ -14,6 +14,7 @@ import { MarloContractsPickListService } from './marlo-contracts-pick-list.servi
 import { MarloCustomersPickListService } from './marlo-customers-pick-list.service';
 import { MarloEmployeeService } from './marlo-employee.service';
 import { MarloEmployeesPickListService } from './marlo-employees-pick-list.service';
+import { MarloSiteService } from './marlo-site.service';
 import { MarloSitesPickListService } from './marlo-sites-pick-list.service';
 import { MarloSupplierService } from './marlo-supplier.service';
 import { MarloSuppliersPickListService } from './marlo-suppliers-pick-list.service';
@@ -300,4 +301,14 @@ it('finds a supplier by its id as a number or a text, and by its exact account r
   expect(await suppliers.getOneByAccountReference('abc01')).toBeNull();
   companies.setCurrentCompanyById(2);
   expect(await suppliers.getOneByBrimleyId('12')).toBeNull();
+});
+
+it('finds the site of the right customer if others have one of the same name', async () => {
+  const siteOf = (accountReference: string) => ({ siteRef: 'Depot', accountReference });
+  reply = { sites: [siteOf('C001'), siteOf('C002')] };
+  const [first, second] = await TestBed.inject(MarloSitesPickListService).getFromServer();
+  const sites = TestBed.inject(MarloSiteService);
+  expect(await sites.getOneByReference('Depot', 'C002')).toEqual(second);
+  expect(await sites.getOneByReference('Depot')).toEqual(first);
+  expect(await sites.getOneByReference('Depot', 'C003')).toBeNull();
 });

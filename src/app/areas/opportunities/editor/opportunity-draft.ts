@@ -59,7 +59,7 @@ export class OpportunityDraft {
 
   async autoSiteChanged(siteRef: string): Promise<void> {
     this.choices.autoSiteRef.set(siteRef);
-    const site = await this.sites.getOneOfAccount(this.opportunity().clientRef, siteRef);
+    const site = await this.sites.getOneByReference(siteRef, this.opportunity().clientRef);
     if (site && this.choices.autoSiteRef() === siteRef) this.fill(addressOf(site), 'siteAddress');
   }
 

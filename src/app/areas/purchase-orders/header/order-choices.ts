@@ -75,7 +75,7 @@ export class OrderChoices extends ContractChoices {
   }
 
   async siteChanged(siteReference: string): Promise<void> {
-    const site = await this.siteStore.getOneByReference(siteReference);
+    const site = await this.siteStore.getOneByReference(siteReference, this.accountReference);
     this.orders.edit(order => Object.assign(order, { siteReference, ...(site && deliveryAddressOf(site)) }));
     this.autoFillSiteId.set(siteReference);
   }
