@@ -3,7 +3,7 @@ import { localDay, localMoment } from '../../../infrastructure/utils/dates';
 import { TaskDateMode as Mode } from '../task/date-mode';
 import { Task } from '../task/task';
 import { TaskTree } from '../task/task-tree';
-import { calculateStartAndEndDates, referencesOf, wholeDaysBetween, withDurationOfDates } from './date-rules';
+import { calculateStartAndEndDates, referencesOf, withDurationOfDates } from './date-rules';
 
 const project = { startDate: '2024-02-05', endDate: '2024-03-01' };
 const item = (serverId: number | null, prevLevel: number, fields: Partial<Task> = {}) =>
@@ -80,19 +80,8 @@ it('keeps the time of day when the clocks change', () => {
   ]);
 });
 
-it.each([
-  ['2024-02-01T10:00', '2024-02-03T09:00', 1],
-  ['2024-02-01T10:00', '2024-02-03T10:00', 2],
-  ['2024-02-03T09:00', '2024-02-01T10:00', -1],
-  ['2024-02-03T09:00', '2024-02-02T10:00', 0],
-  ['2024-03-30T00:00', '2024-04-01T00:00', 2],
-  ['2024-10-26T00:00', '2024-10-28T00:00', 2],
-])('counts the whole days from %s to %s: %d', (from, to, days) => {
-  expect(wholeDaysBetween(new Date(from), new Date(to))).toBe(days);
-});
-
-it('calculates the duration if the user enters the dates', () => {
-  const task = a(Task, { startDate: '2024-02-05', endDate: '2024-02-09', duration: 1 });
+it('calculates the duration if the user enters the dates, whatever their times', () => {
+  const task = a(Task, { startDate: '2024-02-05T15:20', endDate: '2024-02-09', duration: 1 });
   expect(withDurationOfDates(task).duration).toBe(4);
   expect(withDurationOfDates(a(Task, { ...task, endDate: null })).duration).toBe(1);
   expect(withDurationOfDates(a(Task, { ...task, dateMode: Mode.projectStart })).duration).toBe(1);

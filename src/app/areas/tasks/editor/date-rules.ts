@@ -6,8 +6,8 @@ import type { Task } from '../task/task';
 import type { TaskTree } from '../task/task-tree';
 
 /** What the dates of a task can be calculated from: the project, or another item. */
-export type DateReference = Pick<Task, 'startDate' | 'endDate' | 'endOffset'>;
-export type ProjectDates = Pick<Task, 'startDate' | 'endDate'>;
+type DateReference = Pick<Task, 'startDate' | 'endDate' | 'endOffset'>;
+type ProjectDates = Pick<Task, 'startDate' | 'endDate'>;
 
 interface DateReferences {
   readonly project: DateReference;
@@ -22,14 +22,6 @@ function moved(date: Date, days: number): Date {
   const year = later.getFullYear();
   if (year >= 1900 && year <= 9999) return later;
   throw new UserFacingError('Too Many Days', 'The dates of a task must be between the years 1900 and 9999.');
-}
-
-/** Complete days from one moment to another; negative when the second is earlier. */
-export function wholeDaysBetween(from: Date, to: Date): number {
-  const days = daysBetween(from, to);
-  const reached = moved(from, days);
-  if (days > 0 && reached > to) return days - 1;
-  return days < 0 && reached < to ? days + 1 : days;
 }
 
 export function isDurationMode(mode: TaskDateMode): boolean {
@@ -71,7 +63,7 @@ export function calculateStartAndEndDates(task: Task, references: DateReferences
   if (isDurationMode(mode)) {
     if (!start) return task;
     const [from, to] = [moved(start, delay), moved(anchor, delay)];
-    return withDates(task, from, to, wholeDaysBetween(from, to));
+    return withDates(task, from, to, daysBetween(from, to));
   }
   if (has(Bit.end)) {
     const to = moved(anchor, -delay);
@@ -85,7 +77,7 @@ export function calculateStartAndEndDates(task: Task, references: DateReferences
 export function withDurationOfDates(task: Task): Task {
   const [start, end] = [readDate(task.startDate), readDate(task.endDate)];
   if (task.dateMode !== TaskDateMode.fixed || !start || !end) return task;
-  return withChanges(task, { duration: wholeDaysBetween(start, end) });
+  return withChanges(task, { duration: daysBetween(start, end) });
 }
 
 function withDates(task: Task, start: Date, end: Date, duration = task.duration): Task {

@@ -48,7 +48,6 @@ export class TaskDetailsComponent {
   protected readonly showsVariation = computed(() => this.list().documentType() === TaskDocumentType.contract);
   protected readonly datesEnabled = computed(() => this.task().dateMode === TaskDateMode.fixed);
   protected readonly durationDisabled = computed(() => isDurationMode(this.task().dateMode));
-  protected readonly progress = computed(() => (this.task().completed ? 1 : this.task().completePercent / 100));
 
   protected edit(changes: Partial<Task>): void {
     this.task.update(task => withChanges(task, changes));

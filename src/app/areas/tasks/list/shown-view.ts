@@ -1,4 +1,4 @@
-export type TaskView = 'list' | 'gantt';
+type TaskView = 'list' | 'gantt';
 
 export interface ShownView {
   readonly view: TaskView;

@@ -31,7 +31,6 @@ export class TaskRowComponent {
   protected readonly task = computed(() => this.row().task);
   protected readonly isActive = computed(() => this.task().serverId === this.tasks.activeTaskServerId());
   protected readonly mayHoldMore = computed(() => this.task().nestedSection && !this.task().compNew);
-  protected readonly progress = computed(() => (this.task().completed ? 1 : this.task().completePercent / 100));
   protected readonly dates = computed((): Fact[] => {
     const { startDate, endDate, completeDate, completePercent } = this.task();
     const shown = (date: string | null) => formatDate(date, this.settings().dateDisplayFormat);

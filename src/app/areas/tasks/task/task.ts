@@ -99,6 +99,11 @@ export class Task {
     return first.trim() + (others.length ? '...' : '');
   }
 
+  /** From 0 to 1. */
+  get progress(): number {
+    return this.completed ? 1 : this.completePercent / 100;
+  }
+
   get addressWithLineBreaks(): string {
     const { address1, address2, addressTown, addressCounty, addressPostCode } = this;
     const lines = [address1, address2, addressTown, addressCounty, addressPostCode];
