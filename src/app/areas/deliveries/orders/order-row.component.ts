@@ -37,7 +37,6 @@ const statuses: Record<OrderStatus, string> = {
   styles: `
     :host {
       display: block;
-      contain: content;
     }
 
     .status dd {

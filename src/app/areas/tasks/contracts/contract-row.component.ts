@@ -26,7 +26,6 @@ import type { Contract } from '../../../services/reference/contract';
   styles: `
     :host {
       display: block;
-      contain: content;
     }
 
     .active {
