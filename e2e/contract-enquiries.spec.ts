@@ -68,8 +68,8 @@ test('downloads the contracts and filters them', async ({ page, server }) => {
   await rows(page).click();
   await expect(summary(page)).toContainText('FOUNDRY (Foundry Square Estates Ltd)');
   await pressBackKey(page);
-  await expect(rows(page).first()).toContainText('Q1047'); // first the client's, then the others that are complete
-  expect(await rows(page).count()).toBeGreaterThan(3);
+  await expect(rows(page).nth(3)).toBeVisible(); // the client's contract, then the others that are complete
+  await expect(rows(page).first()).toContainText('Q1047');
 
   await page.getByLabel('Client Name').fill('nobody');
   await choose(page, 'Match Mode', 'And');

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, untracked } from '@angular/core';
 import {
   IonBackButton,
   IonButtons,
@@ -12,6 +12,7 @@ import {
   IonTitle,
   IonToolbar,
 } from '@ionic/angular';
+import { ListRows } from '../../components/mlo-list/list-rows';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import type { Company } from '../../services/account/company';
 import { CompanyDownload } from '../../services/account/company-download';
@@ -20,7 +21,6 @@ import { MarloAccessService } from '../../services/account/marlo-access.service'
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloEmployeesPickListService } from '../../services/reference/marlo-employees-pick-list.service';
-import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 
 /** Stores the chosen company. The home page makes it the current one when it is next shown. */
 @Component({
@@ -47,10 +47,8 @@ export class CompanySelectPage {
   private readonly companyService = inject(MarloCompanyService);
   private readonly download = inject(CompanyDownload);
   private readonly employees = inject(MarloEmployeesPickListService);
-  private readonly toasts = inject(MarloToastsService);
 
-  protected readonly companies = signal<readonly Company[] | undefined>(undefined);
-  protected readonly hasFailed = signal(false);
+  protected readonly companies = new ListRows<Company>();
   protected readonly selectedCompanyUuid = computed(() => this.app.appSettings().selectedCompanyUuid);
 
   constructor() {
@@ -61,10 +59,8 @@ export class CompanySelectPage {
     });
   }
 
-  private async init(): Promise<void> {
-    const companies = await this.companyService.getAll().catch(this.toasts.reportError);
-    this.companies.set(companies);
-    this.hasFailed.set(!companies);
+  private init(): Promise<void> {
+    return this.companies.load(() => this.companyService.getAll());
   }
 
   protected async selectCompany(uuid: string): Promise<void> {

@@ -11,6 +11,7 @@ import {
 } from '@ionic/angular';
 import { MarloActionPickerService } from '../../components/mlo-action-picker/marlo-action-picker.service';
 import { MarloFilterComponent } from '../../components/mlo-filter.component';
+import { ListRows } from '../../components/mlo-list/list-rows';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { ApprovalAction, ApprovalActionType, ApprovalFilterOption } from '../../infrastructure/enums/approvals';
 import { ifSlow } from '../../infrastructure/utils/concurrency';
@@ -66,19 +67,17 @@ export class ApprovalsListPage implements OnInit {
   ];
   protected readonly filter = signal<ApprovalFilterOption>(ApprovalFilterOption.all);
 
-  private readonly approvals = signal<readonly Approval[] | undefined>(undefined);
+  protected readonly approvals = new ListRows<Approval>();
   /** The list has been downloaded since the page was opened. */
   private readonly hasList = signal(false);
-  protected readonly hasFailed = signal(false);
   protected readonly isPolling = signal(true);
 
-  protected readonly filteredDocuments = computed(() =>
-    this.approvals()?.filter(
-      approval =>
-        !this.service.isDeleted(approval) &&
-        passesFilter(approval, this.filter(), this.identities.identity()?.brimleyUserId),
-    ),
-  );
+  protected readonly filteredDocuments = computed(() => {
+    const userId = this.identities.identity()?.brimleyUserId;
+    return this.approvals
+      .all()
+      ?.filter(approval => !this.service.isDeleted(approval) && passesFilter(approval, this.filter(), userId));
+  });
 
   constructor() {
     effect(() => {
@@ -100,25 +99,13 @@ export class ApprovalsListPage implements OnInit {
   /** Shows the stored list even if the download fails: on site there may be no connection. */
   protected readonly pollServer = async (): Promise<void> => {
     const isNew = await this.service.getListFromServer();
-    try {
-      this.approvals.set(await this.service.getAll());
-      this.hasFailed.set(false);
-    } catch (error) {
-      this.toasts.reportError(error);
-      this.hasFailed.set(true);
-      return;
-    }
-    if (isNew) this.hasList.set(true);
+    await this.approvals.load(() => this.service.getAll());
+    if (isNew && !this.approvals.haveFailed()) this.hasList.set(true);
   };
 
   private async showStored(): Promise<void> {
     const stored = await this.service.getAll().catch(this.toasts.reportError);
-    if (stored?.length) this.approvals.set(stored);
-  }
-
-  protected applyFilter(filter: ApprovalFilterOption): void {
-    this.filter.set(filter);
-    this.list().startOver();
+    if (stored?.length) this.approvals.all.set(stored);
   }
 
   protected async approvalTapped(approval: Approval): Promise<void> {
@@ -151,7 +138,7 @@ export class ApprovalsListPage implements OnInit {
     const companyId = textIn(additionalData, 'CompanyID');
     const isHere = !companyId || companyId === String(this.companies.currentCompany()?.id);
     // Documents that the filter hides count too.
-    const { documents, isExact } = findNotified(isHere ? this.approvals()! : [], additionalData);
+    const { documents, isExact } = findNotified(isHere ? this.approvals.all()! : [], additionalData);
     const [approval, another] = documents;
     if (!approval) {
       this.toasts.error('Not Found', "Couldn't find an Approval Record for the Notification you tapped");

@@ -12,12 +12,12 @@ import {
   IonToolbar,
   type ViewDidEnter,
 } from '@ionic/angular';
+import { ListRows } from '../../components/mlo-list/list-rows';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { timeSince } from '../../infrastructure/utils/dates';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../services/account/marlo-identity.service';
 import { MarloAppService } from '../../services/app/marlo-app.service';
-import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import type { Contract } from '../../services/reference/contract';
 import { MarloContractService } from '../../services/reference/marlo-contract.service';
 import { MarloContractsPickListService } from '../../services/reference/marlo-contracts-pick-list.service';
@@ -46,14 +46,12 @@ export class ContractSelectPage implements ViewDidEnter {
   private readonly companies = inject(MarloCompanyService);
   private readonly contractService = inject(MarloContractService);
   private readonly pickList = inject(MarloContractsPickListService);
-  private readonly toasts = inject(MarloToastsService);
   protected readonly identity = inject(MarloIdentityService);
 
   protected readonly company = this.companies.currentCompany;
   /** State of the toggle, which can be on before a contract has been chosen. */
   protected readonly useDefault = signal(true);
-  protected readonly contracts = signal<readonly Contract[] | undefined>(undefined);
-  protected readonly hasFailed = signal(false);
+  protected readonly contracts = new ListRows<Contract>();
   protected readonly lastRefreshed = computed(() =>
     timeSince(this.company()?.contractsRefreshed, this.app.appSettings().dateDisplayFormat),
   );
@@ -65,13 +63,7 @@ export class ContractSelectPage implements ViewDidEnter {
   private async init(): Promise<void> {
     // Before the first download, only contracts of unsent documents are stored. They must not look like the whole list.
     const isDownloaded = !!this.company()?.contractsRefreshed;
-    const contracts = isDownloaded ? this.contractService.getAll() : Promise.resolve([]);
-    this.show(await contracts.catch(this.toasts.reportError));
-  }
-
-  private show(contracts: readonly Contract[] | undefined): void {
-    this.contracts.set(contracts);
-    this.hasFailed.set(!contracts);
+    await this.contracts.load(async () => (isDownloaded ? this.contractService.getAll() : []));
     this.useDefault.set(!!this.company()?.defaultContractId);
   }
 
@@ -86,5 +78,8 @@ export class ContractSelectPage implements ViewDidEnter {
     });
   }
 
-  protected readonly refresh = async () => this.show(await this.pickList.getFromServer());
+  protected readonly refresh = async (): Promise<void> => {
+    await this.pickList.getFromServer();
+    await this.init();
+  };
 }

@@ -11,6 +11,7 @@ import {
   IonToolbar,
   type ViewWillEnter,
 } from '@ionic/angular';
+import { ListRows } from '../../components/mlo-list/list-rows';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { MarloSearchComponent } from '../../components/mlo-search.component';
 import { DefaultCheckedStatus } from '../../infrastructure/enums/company-parameters';
@@ -70,18 +71,17 @@ export class OrderListPage implements ViewWillEnter {
     this.canDoPlantHire() ? ((this.app.appSettings().orderFilter || OrderFilter.all) as OrderFilter) : OrderFilter.all,
   );
 
-  protected readonly orders = signal<readonly PurchaseOrderDocument[] | undefined>(undefined);
-  protected readonly hasFailed = signal(false);
+  protected readonly orders = new ListRows<PurchaseOrderDocument>();
   protected readonly listLastRefreshed = signal('');
   protected readonly searchString = signal('');
   /** Computed by the first search, not when the list is loaded. */
-  private readonly searchableTexts = computed(() => this.orders()?.map(searchableTextOf) ?? []);
+  private readonly searchableTexts = computed(() => this.orders.all()?.map(searchableTextOf) ?? []);
   protected readonly filteredList = computed(() => {
     const [text, filter, hasStatuses] = [this.searchString().toLowerCase(), this.filter(), this.canDoPlantHire()];
     const texts = text ? this.searchableTexts() : [];
-    return this.orders()?.filter(
-      (order, i) => (!text || texts[i]!.includes(text)) && (!hasStatuses || passes(order, filter)),
-    );
+    return this.orders
+      .all()
+      ?.filter((order, i) => (!text || texts[i]!.includes(text)) && (!hasStatuses || passes(order, filter)));
   });
 
   ionViewWillEnter(): void {
@@ -90,27 +90,15 @@ export class OrderListPage implements ViewWillEnter {
 
   private async init(): Promise<void> {
     const refreshed = this.companies.currentCompany()?.orderListRefreshed;
-    try {
-      // Before the first download, only orders of unsent deliveries are stored. They must not look like the whole list.
-      this.orders.set(refreshed ? await this.store.getAll() : []);
-      this.hasFailed.set(false);
-    } catch (error) {
-      this.toasts.reportError(error);
-      this.hasFailed.set(true);
-    }
+    // Before the first download, only orders of unsent deliveries are stored. They must not look like the whole list.
+    await this.orders.load(async () => (refreshed ? this.store.getAll() : []));
     this.listLastRefreshed.set(timeSince(refreshed, this.app.appSettings().dateDisplayFormat));
   }
 
   protected readonly refresh = async (): Promise<void> => {
     await this.store.refresh();
     await this.init();
-    this.list().startOver();
   };
-
-  protected search(text: string): void {
-    this.searchString.set(text);
-    this.list().startOver();
-  }
 
   /** If the filter can't be changed, resets the select, which would otherwise show the tapped option. */
   protected async applyOrderFilter(select: IonSelect, filter: OrderFilter): Promise<void> {
@@ -120,7 +108,6 @@ export class OrderListPage implements ViewWillEnter {
       return;
     }
     this.app.editAppSettings(settings => void (settings.orderFilter = filter));
-    this.list().startOver();
     try {
       await this.app.saveAppSettings();
     } catch (error) {

@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import {
   IonButton,
   IonButtons,
@@ -15,6 +15,7 @@ import {
 } from '@ionic/angular';
 import { MarloCloseButtonComponent } from '../../components/mlo-close-button/mlo-close-button.component';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
+import { ListRows } from '../../components/mlo-list/list-rows';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { endpointContext } from '../../infrastructure/enums/endpoint';
 import { formatDate } from '../../infrastructure/utils/dates';
@@ -63,21 +64,11 @@ export class RelayErrorsPage {
   private readonly toasts = inject(MarloToastsService);
   protected readonly support = inject(SupportContact);
 
-  protected readonly relayErrors = signal<readonly RelayError[] | undefined>(undefined);
-  protected readonly hasFailed = signal(false);
+  protected readonly relayErrors = new ListRows<RelayError>();
   protected readonly endpointContext = endpointContext;
 
   constructor() {
-    void this.load();
-  }
-
-  private async load(): Promise<void> {
-    try {
-      this.relayErrors.set(await this.errors.getAll());
-    } catch (error) {
-      this.hasFailed.set(true);
-      this.toasts.reportError(error);
-    }
+    void this.relayErrors.load(() => this.errors.getAll());
   }
 
   protected dayOf({ dateRecorded }: RelayError): string {
@@ -100,7 +91,7 @@ export class RelayErrorsPage {
     const question = 'Are you sure you want to delete this error?';
     if (!(await this.alerts.ask('Delete Error', question, 'Delete', 'danger'))) return;
     await this.errors.deleteOne(uuid);
-    this.relayErrors.update(errors => errors?.filter(error => error.uuid !== uuid));
+    this.relayErrors.all.update(errors => errors?.filter(error => error.uuid !== uuid));
     this.toasts.success('Deleted', 'Logged Error deleted successfully');
   }
 

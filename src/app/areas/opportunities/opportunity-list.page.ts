@@ -22,6 +22,7 @@ import {
   type ViewWillEnter,
 } from '@ionic/angular';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
+import { ListRows } from '../../components/mlo-list/list-rows';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { MarloSearchComponent } from '../../components/mlo-search.component';
 import { MarloSegmentsComponent } from '../../components/mlo-segments/mlo-segments.component';
@@ -81,16 +82,15 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
   protected readonly searchString = signal('');
 
   /** Undefined while there are none on the device and they are being downloaded. */
-  private readonly allOps = signal<readonly Opportunity[] | undefined>(undefined);
+  protected readonly allOps = new ListRows<Opportunity>();
   protected readonly stages = signal<readonly OpportunityStage[]>([]);
-  protected readonly hasFailed = signal(false);
   private readonly isRefreshing = signal(true);
-  protected readonly isMasked = computed(() => !this.allOps() && !this.hasFailed());
+  protected readonly isMasked = computed(() => !this.allOps.all() && !this.allOps.haveFailed());
 
   private readonly displayedOps = computed(() =>
-    this.allOps()?.filter(
-      opportunity => passes(opportunity, this.filter()) && matches(opportunity, this.searchString()),
-    ),
+    this.allOps
+      .all()
+      ?.filter(opportunity => passes(opportunity, this.filter()) && matches(opportunity, this.searchString())),
   );
   private readonly groups = computed(() => groupByStage(this.displayedOps() ?? [], this.stages()));
   /** The expanded stages. Changing the view, filter or search collapses them all; refreshing the list doesn't. */
@@ -131,48 +131,28 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
    */
   private async load(): Promise<void> {
     this.isRefreshing.set(true);
-    const delay = this.allOps() ? 0 : undefined;
-    try {
-      await this.display(await ifSlow(this.store.getListFromServer(), () => this.displayStored(), delay));
-      this.hasFailed.set(false);
-    } catch (error) {
-      this.toasts.reportError(error);
-      this.hasFailed.set(true);
-    }
+    const delay = this.allOps.all() ? 0 : undefined;
+    await this.allOps.load(async () => {
+      const opportunities = await ifSlow(this.store.getListFromServer(), () => this.displayStored(), delay);
+      this.stages.set(await this.store.getStages());
+      return opportunities;
+    });
     this.isRefreshing.set(false);
   }
 
   private async displayStored(): Promise<void> {
     const stored = await this.store.getAll().catch(this.toasts.reportError);
-    if (stored?.length) await this.display(stored);
-  }
-
-  private async display(opportunities: readonly Opportunity[]): Promise<void> {
+    if (!stored?.length) return;
     this.stages.set(await this.store.getStages());
-    this.allOps.set(opportunities);
+    this.allOps.all.set(stored);
   }
 
   private openNotified(id: number): void {
     this.notified.set(null);
     if (!this.opened.isSamePage()) return;
-    const opportunity = this.allOps()?.find(opportunity => opportunity.id === id);
+    const opportunity = this.allOps.all()?.find(opportunity => opportunity.id === id);
     if (opportunity) void this.opportunities.opportunityTapped(opportunity);
     else this.toasts.info('Opportunity Not Found', 'It may have been deleted, or could not be downloaded.');
-  }
-
-  protected search(text: string): void {
-    this.searchString.set(text);
-    this.list().startOver();
-  }
-
-  protected show(filter: OpportunityFilterOption): void {
-    this.filter.set(filter);
-    this.list().startOver();
-  }
-
-  protected showAs(displayMode: 'list' | 'pipeline'): void {
-    this.displayMode.set(displayMode);
-    this.list().startOver();
   }
 
   protected toggle({ id }: OpportunityGroup): void {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, viewChild } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import {
   IonBackButton,
   IonButton,
@@ -73,23 +73,11 @@ export class OutboxPage implements ViewWillEnter {
         ),
   );
 
-  private readonly list = viewChild.required(MarloListComponent);
-
   constructor() {
     disableSwipeBackWhile(this.isSending);
   }
 
   ionViewWillEnter(): void {
     void this.lists.load();
-  }
-
-  protected show(place: OutboxMode): void {
-    this.list().startOver();
-    void this.lists.show(place);
-  }
-
-  protected choose(filter: TabsMode): void {
-    this.list().startOver();
-    this.lists.filter.set(filter);
   }
 }

@@ -16,6 +16,7 @@ import {
 } from '@ionic/angular';
 import { type Fact, MarloFactsComponent } from '../../components/mlo-facts/mlo-facts.component';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
+import { ListRows } from '../../components/mlo-list/list-rows';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { MarloSearchComponent } from '../../components/mlo-search.component';
 import { formatDate } from '../../infrastructure/utils/dates';
@@ -23,7 +24,6 @@ import { linesAsHtml } from '../../infrastructure/utils/html';
 import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { MarloAppService } from '../../services/app/marlo-app.service';
 import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
-import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import type { Delivery } from '../deliveries/delivery/delivery';
 import { MarloPlantOffHireService } from './off-hire/marlo-plant-off-hire.service';
 import { findOnHire } from './on-hire/find-on-hire';
@@ -57,18 +57,16 @@ export class PlantListPage implements ViewWillEnter {
   private readonly offHires = inject(MarloPlantOffHireService);
   private readonly onHire = inject(OnHireStore);
   private readonly settings = inject(MarloAppService).appSettings;
-  private readonly toasts = inject(MarloToastsService);
 
   private readonly list = viewChild.required(MarloListComponent);
   private readonly once = skipWhileBusy();
 
-  private readonly plantOnHire = signal<readonly Delivery[] | undefined>(undefined);
-  protected readonly hasFailed = signal(false);
+  protected readonly plantOnHire = new ListRows<Delivery>();
   protected readonly searchString = signal('');
   protected readonly filteredList = computed(
-    () => this.plantOnHire() && findOnHire(this.plantOnHire()!, this.searchString()),
+    () => this.plantOnHire.all() && findOnHire(this.plantOnHire.all()!, this.searchString()),
   );
-  protected readonly hasNone = computed(() => !this.plantOnHire()?.length);
+  protected readonly hasNone = computed(() => !this.plantOnHire.all()?.length);
 
   ionViewWillEnter(): void {
     void this.readList();
@@ -80,13 +78,7 @@ export class PlantListPage implements ViewWillEnter {
   };
 
   private async readList(): Promise<void> {
-    try {
-      this.plantOnHire.set(await this.onHire.getAll());
-      this.hasFailed.set(false);
-    } catch (error) {
-      this.toasts.reportError(error);
-      this.hasFailed.set(true);
-    }
+    await this.plantOnHire.load(() => this.onHire.getAll());
     this.list().nudgeFirstRow();
   }
 
@@ -98,11 +90,6 @@ export class PlantListPage implements ViewWillEnter {
       ['Internal Ref', internalRef || '(none)'],
       ['Supplier', supplierRef, 'wide'],
     ];
-  }
-
-  protected search(text: string): void {
-    this.searchString.set(text);
-    this.list().startOver();
   }
 
   protected async showSupplier({ supplierRef, supplierName }: Delivery, row: IonItemSliding): Promise<void> {

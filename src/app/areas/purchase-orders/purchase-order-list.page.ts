@@ -1,4 +1,4 @@
-import { Component, inject, signal, viewChild } from '@angular/core';
+import { Component, inject, viewChild } from '@angular/core';
 import {
   IonBackButton,
   IonButton,
@@ -17,6 +17,7 @@ import {
   type ViewWillEnter,
 } from '@ionic/angular';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
+import { ListRows } from '../../components/mlo-list/list-rows';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { MloDatePipe } from '../../components/pipes/mlo-date.pipe';
 import { html } from '../../infrastructure/utils/html';
@@ -66,17 +67,14 @@ export class PurchaseOrderListPage implements ViewWillEnter {
 
   private readonly once = skipWhileBusy();
 
-  protected readonly hasFailed = signal(false);
-  protected readonly purchaseOrders = signal<readonly ListedOrder[] | undefined>(undefined);
+  protected readonly purchaseOrders = new ListRows<ListedOrder>();
 
   ionViewWillEnter(): void {
     void this.init();
   }
 
   private async init(skipNudge = false): Promise<void> {
-    const orders = await this.actions.list(false).catch(this.toasts.reportError);
-    this.purchaseOrders.set(orders);
-    this.hasFailed.set(!orders);
+    await this.purchaseOrders.load(() => this.actions.list(false));
     if (!skipNudge) this.list().nudgeFirstRow();
   }
 
@@ -135,7 +133,7 @@ export class PurchaseOrderListPage implements ViewWillEnter {
       this.toasts.error('Unable to Delete', (error as Error).message);
       return;
     }
-    this.purchaseOrders.update(listed => listed?.filter(row => row.order.uuid !== order.uuid));
+    this.purchaseOrders.all.update(listed => listed?.filter(row => row.order.uuid !== order.uuid));
     this.toasts.success('All Done!', 'Purchase Order deleted successfully');
   }
 

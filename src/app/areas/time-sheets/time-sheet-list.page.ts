@@ -17,6 +17,7 @@ import {
   type ViewWillEnter,
 } from '@ionic/angular';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
+import { ListRows } from '../../components/mlo-list/list-rows';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { MloDatePipe } from '../../components/pipes/mlo-date.pipe';
 import { html } from '../../infrastructure/utils/html';
@@ -73,8 +74,7 @@ export class TimeSheetListPage implements ViewWillEnter {
 
   private readonly once = skipWhileBusy();
 
-  protected readonly timeSheets = signal<readonly TimeSheet[] | undefined>(undefined);
-  protected readonly hasFailed = signal(false);
+  protected readonly timeSheets = new ListRows<TimeSheet>();
   private readonly employeePickList = signal<readonly PickListItem[]>([]);
 
   ionViewWillEnter(): void {
@@ -82,19 +82,15 @@ export class TimeSheetListPage implements ViewWillEnter {
   }
 
   private async init(): Promise<void> {
-    try {
+    await this.timeSheets.load(async () => {
       const [sheets, { options }] = await Promise.all([
         this.store.getAll({ sent: false, skipChildCollections: true }),
         this.employeeList.refreshPickList(true),
       ]);
       this.employeePickList.set(options);
-      this.timeSheets.set(sheets);
-      this.hasFailed.set(false);
-      this.list().nudgeFirstRow();
-    } catch (error) {
-      this.hasFailed.set(true);
-      this.toasts.reportError(error);
-    }
+      return sheets;
+    });
+    this.list().nudgeFirstRow();
   }
 
   /** Falls back to the key if the employee is no longer stored. */
@@ -146,7 +142,7 @@ export class TimeSheetListPage implements ViewWillEnter {
 
   private async deleteTimeSheet({ uuid }: TimeSheet): Promise<void> {
     await this.store.deleteAll([uuid]);
-    this.timeSheets.update(sheets => sheets?.filter(sheet => sheet.uuid !== uuid));
+    this.timeSheets.all.update(sheets => sheets?.filter(sheet => sheet.uuid !== uuid));
     this.toasts.success('Time Sheet Deleted');
   }
 }

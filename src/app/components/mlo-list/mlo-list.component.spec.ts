@@ -7,7 +7,14 @@ import { MarloListComponent } from './mlo-list.component';
   imports: [IonContent, IonItem, MarloListComponent],
   template: `
     <ion-content>
-      <mlo-list #list [rows]="rows()" [hasFailed]="hasFailed()" empty="No Orders" [refresh]="refresh">
+      <mlo-list
+        #list
+        [rows]="rows()"
+        [hasFailed]="hasFailed()"
+        empty="No Orders"
+        [refresh]="refresh"
+        [criteria]="[search()]"
+      >
         @for (row of list.shown(); track row) {
           <ion-item>{{ row }}</ion-item>
         }
@@ -18,11 +25,12 @@ import { MarloListComponent } from './mlo-list.component';
 class OrdersPage {
   readonly rows = signal<number[] | undefined>(undefined);
   readonly hasFailed = signal(false);
+  readonly search = signal('');
   readonly refresh = vi.fn(() => Promise.resolve());
   readonly list = viewChild.required(MarloListComponent);
 }
 
-it('loads more rows while scrolling, explains an empty list, and can always be refreshed', async () => {
+it('loads more rows while scrolling, starts again after a search, explains an empty list, and can always be refreshed', async () => {
   const page = TestBed.createComponent(OrdersPage);
   const element = page.nativeElement as HTMLElement;
   const found = async (selector: string) => {
@@ -45,6 +53,8 @@ it('loads more rows while scrolling, explains an empty list, and can always be r
 
   page.componentInstance.list().startOverBelow(2);
   expect(await found('ion-list ion-item')).toHaveLength(32);
+  page.componentInstance.search.set('1');
+  expect(await found('ion-list ion-item')).toHaveLength(30);
 
   page.componentInstance.rows.set([]);
   expect(await found('ion-list')).toEqual([]);

@@ -7,7 +7,9 @@ import {
   EnvironmentInjector,
   inject,
   input,
+  type OnChanges,
   type OnInit,
+  type SimpleChanges,
   type TemplateRef,
   viewChild,
   ViewContainerRef,
@@ -31,7 +33,7 @@ import { pullToRefresh } from '../pull-to-refresh';
 /**
  * A page's list, or a message if there are no rows. Place it directly in the page's content; the page renders the rows:
  *
- *     <mlo-list #list [rows]="orders()" [hasFailed]="hasFailed()" empty="You have no open Purchase Orders">
+ *     <mlo-list #list [rows]="orders.all()" [hasFailed]="orders.haveFailed()" empty="You have no open Purchase Orders">
  *       @for (order of list.shown(); track order.uuid) { … }
  *     </mlo-list>
  */
@@ -64,7 +66,7 @@ import { pullToRefresh } from '../pull-to-refresh';
     }
   `,
 })
-export class MarloListComponent<T> implements OnInit {
+export class MarloListComponent<T> implements OnChanges, OnInit {
   /** Undefined while they are loading: shows a spinner. */
   readonly rows = input.required<readonly T[] | undefined>();
   /** The text below the spinner, if loading may take long. */
@@ -75,6 +77,8 @@ export class MarloListComponent<T> implements OnInit {
   readonly empty = input.required<string>();
   /** Refreshes the list when the user pulls it down. */
   readonly refresh = input<() => Promise<void>>();
+  /** The user's search and filters. When they change, the list starts again at its first rows. */
+  readonly criteria = input<unknown>();
 
   /** The number of rows to render at first: just enough to fill the tallest screen. */
   readonly first = input(30);
@@ -101,8 +105,9 @@ export class MarloListComponent<T> implements OnInit {
     this.place.createEmbeddedView(this.refresher());
   }
 
-  /** Shows the first rows again, for example after a search. At the end of the list, it would keep growing. */
-  startOver(): void {
+  /** Also scrolls to the top: at its end, the list would grow again. */
+  ngOnChanges({ criteria }: SimpleChanges): void {
+    if (!criteria || criteria.firstChange) return;
     void this.content.scrollToTop();
     void this.slidingRows()?.closeSlidingItems();
     this.list.startOver();

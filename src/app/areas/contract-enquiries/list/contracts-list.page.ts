@@ -1,5 +1,5 @@
 import { CurrencyPipe } from '@angular/common';
-import { Component, inject, signal, viewChild } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import {
   IonBackButton,
   IonButtons,
@@ -12,8 +12,8 @@ import {
   NavController,
   type ViewDidEnter,
 } from '@ionic/angular';
+import { ListRows } from '../../../components/mlo-list/list-rows';
 import { MarloListComponent } from '../../../components/mlo-list/mlo-list.component';
-import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import type { ContractEnquiry } from '../enquiry/contract-enquiry';
 import { MarloContractEnquiryService } from '../enquiry/marlo-contract-enquiry.service';
 import { findContracts, initialCriteria } from './contract-filter';
@@ -59,13 +59,11 @@ import { ContractFilterComponent } from './contract-filter.component';
 export class ContractsListPage implements ViewDidEnter {
   private readonly enquiries = inject(MarloContractEnquiryService);
   private readonly navigation = inject(NavController);
-  private readonly toasts = inject(MarloToastsService);
 
-  private readonly list = viewChild.required(MarloListComponent);
-  private contractEnquiryData?: readonly ContractEnquiry[];
+  protected readonly contracts = new ListRows<ContractEnquiry>();
   protected readonly criteria = signal(initialCriteria);
+  protected readonly appliedCriteria = signal(initialCriteria);
   protected readonly filteredEnquiries = signal<readonly ContractEnquiry[] | undefined>(undefined);
-  protected readonly hasFailed = signal(false);
 
   ionViewDidEnter(): void {
     void this.init();
@@ -73,23 +71,15 @@ export class ContractsListPage implements ViewDidEnter {
 
   /** Loads the contracts once, but filters them on every visit: some criteria depend on today's date. */
   private async init(): Promise<void> {
-    try {
-      this.contractEnquiryData ??= await this.enquiries.getAll();
-      this.hasFailed.set(false);
-      this.applyFilter();
-    } catch (error) {
-      this.toasts.reportError(error);
-      this.hasFailed.set(true);
-    }
-  }
-
-  protected search(): void {
+    if (!this.contracts.all()) await this.contracts.load(() => this.enquiries.getAll());
     this.applyFilter();
-    this.list().startOver();
   }
 
-  private applyFilter(): void {
-    this.filteredEnquiries.set(findContracts(this.contractEnquiryData!, this.criteria()));
+  protected applyFilter(): void {
+    const contracts = this.contracts.all();
+    if (!contracts) return;
+    this.appliedCriteria.set(this.criteria());
+    this.filteredEnquiries.set(findContracts(contracts, this.criteria()));
   }
 
   protected openEnquiry({ uuid }: ContractEnquiry): void {

@@ -1,9 +1,9 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { IonButtons, IonContent, IonHeader, IonItem, IonLabel, IonTitle, IonToolbar } from '@ionic/angular';
 import { MarloCloseButtonComponent } from '../../../components/mlo-close-button/mlo-close-button.component';
 import { MarloFactsComponent } from '../../../components/mlo-facts/mlo-facts.component';
+import { ListRows } from '../../../components/mlo-list/list-rows';
 import { MarloListComponent } from '../../../components/mlo-list/mlo-list.component';
-import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { quantityOutstanding } from '../delivery/delivery-rules';
 import { MarloDeliveryOrderService } from './marlo-delivery-order.service';
 import type { PurchaseOrderDocument, PurchaseOrderDocumentDetailLine } from './purchase-order-document';
@@ -31,7 +31,7 @@ import type { PurchaseOrderDocument, PurchaseOrderDocumentDetailLine } from './p
       </ion-toolbar>
     </ion-header>
     <ion-content>
-      <mlo-list #list [rows]="lines()" [hasFailed]="hasFailed()" empty="This Purchase Order has no Lines">
+      <mlo-list #list [rows]="lines.all()" [hasFailed]="lines.haveFailed()" empty="This Purchase Order has no Lines">
         @for (line of list.shown(); track line.uuid) {
           <ion-item>
             <ion-label class="ion-text-wrap">
@@ -54,19 +54,12 @@ import type { PurchaseOrderDocument, PurchaseOrderDocumentDetailLine } from './p
 })
 export class OrderItemsPage {
   private readonly orders = inject(MarloDeliveryOrderService);
-  private readonly toasts = inject(MarloToastsService);
   readonly deliveryOrder = input.required<PurchaseOrderDocument>();
 
-  protected readonly lines = signal<readonly PurchaseOrderDocumentDetailLine[] | undefined>(undefined);
-  protected readonly hasFailed = signal(false);
+  protected readonly lines = new ListRows<PurchaseOrderDocumentDetailLine>();
   protected readonly quantityOutstanding = quantityOutstanding;
 
-  protected async ionViewDidEnter(): Promise<void> {
-    try {
-      this.lines.set(await this.orders.getLines(this.deliveryOrder().uuid));
-    } catch (error) {
-      this.toasts.reportError(error);
-      this.hasFailed.set(true);
-    }
+  protected ionViewDidEnter(): void {
+    void this.lines.load(() => this.orders.getLines(this.deliveryOrder().uuid));
   }
 }

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import {
   IonBackButton,
@@ -10,6 +10,7 @@ import {
   IonToolbar,
   type ViewWillEnter,
 } from '@ionic/angular';
+import { ListRows } from '../../../components/mlo-list/list-rows';
 import { MarloListComponent } from '../../../components/mlo-list/mlo-list.component';
 import { MarloSearchComponent } from '../../../components/mlo-search.component';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
@@ -17,7 +18,6 @@ import { OpportunityFilterOption } from '../../../infrastructure/enums/list-filt
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
-import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import type { Contract } from '../../../services/reference/contract';
 import { MarloContractsPickListService } from '../../../services/reference/marlo-contracts-pick-list.service';
 import { MarloTasksService } from '../../../services/task-lists/marlo-tasks.service';
@@ -47,8 +47,6 @@ export class ContractListPage implements ViewWillEnter {
   protected readonly identities = inject(MarloIdentityService);
   private readonly pickList = inject(MarloContractsPickListService);
   private readonly tasks = inject(MarloTasksService);
-  private readonly toasts = inject(MarloToastsService);
-  private readonly list = viewChild.required(MarloListComponent);
   private readonly once = skipWhileBusy();
 
   /** Read when the page opens, as the URL changes while a task list is open on top of it. */
@@ -56,13 +54,12 @@ export class ContractListPage implements ViewWillEnter {
   protected readonly kind = this.isQuoteMode ? 'Quotations' : 'Contracts';
   protected readonly filterOptions = filterOptionsFor('Contracts');
 
-  protected readonly contracts = signal<readonly Contract[] | undefined>(undefined);
-  protected readonly hasFailed = signal(false);
+  protected readonly contracts = new ListRows<Contract>();
   protected readonly searchString = signal('');
   protected readonly filter = signal<OpportunityFilterOption>(OpportunityFilterOption.open);
   protected readonly displayedContracts = computed(() => {
     const filter = this.isQuoteMode ? OpportunityFilterOption.all : this.filter();
-    return this.contracts() && findContracts(this.contracts()!, this.searchString(), filter);
+    return this.contracts.all() && findContracts(this.contracts.all()!, this.searchString(), filter);
   });
   /** The `uuid` of the one that was opened last. */
   protected readonly activeContract = signal('');
@@ -73,29 +70,14 @@ export class ContractListPage implements ViewWillEnter {
 
   protected readonly refresh = (): Promise<void> => this.load(false);
 
-  /** If loading fails, the contracts already shown stay. */
-  private async load(skipServerCall: boolean): Promise<void> {
-    try {
+  private load(skipServerCall: boolean): Promise<void> {
+    return this.contracts.load(async () => {
       const { rawCollection, refreshDate } = this.isQuoteMode
         ? await this.pickList.refreshQuotesPickList(skipServerCall)
         : await this.pickList.refreshPickList(skipServerCall);
       // Before the first download, only contracts of unsent documents are stored. They must not look like the whole list.
-      this.contracts.set(refreshDate ? inOrder(rawCollection) : []);
-      this.hasFailed.set(false);
-    } catch (error) {
-      this.toasts.reportError(error);
-      this.hasFailed.set(!this.contracts());
-    }
-  }
-
-  protected search(text: string): void {
-    this.searchString.set(text);
-    this.list().startOver();
-  }
-
-  protected applyFilter(filter: OpportunityFilterOption): void {
-    this.filter.set(filter);
-    this.list().startOver();
+      return refreshDate ? inOrder(rawCollection) : [];
+    });
   }
 
   protected openTasks(contract: Contract): Promise<void> {
