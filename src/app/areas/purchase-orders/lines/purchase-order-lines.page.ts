@@ -101,7 +101,8 @@ export class PurchaseOrderLinesPage {
   protected addLine(): Promise<void> {
     return this.once(async () => {
       const line = await this.newLine(this.purchaseOrder()!);
-      if (line && (await this.edit(line))) this.list()?.showRow(line.uuid);
+      if (!line || !this.isSamePage()) return; // the back key may have closed the order meanwhile
+      if (await this.edit(line)) this.list()?.showRow(line.uuid);
     });
   }
 
@@ -109,23 +110,13 @@ export class PurchaseOrderLinesPage {
     return this.once(async () => void (await this.edit(line)));
   }
 
+  /** Returns whether the user has closed the editor with "Done". */
   private async edit(line: PurchaseOrderLine): Promise<boolean> {
-    const finished = await this.editLine(line);
+    const props = { purchaseOrder: this.purchaseOrder(), line };
+    const finished = await this.modals.show<PurchaseOrderLine>(PurchaseOrderLinePage, props);
     if (!finished || this.purchaseOrder()!._hasBeenSent) return false;
     await this.orders.putLine(finished);
     return true;
-  }
-
-  /** Returns the finished line, or undefined if the user has closed the editor without "Done". */
-  private async editLine(line: PurchaseOrderLine): Promise<PurchaseOrderLine | undefined> {
-    const modal = await this.modals.create({
-      component: PurchaseOrderLinePage,
-      componentProps: { purchaseOrder: this.purchaseOrder(), line },
-    });
-    await modal.present();
-    // The back key may have closed the order while the editor was opening.
-    if (!this.isSamePage()) await this.modals.dismiss(undefined, undefined, modal.id);
-    return (await modal.onWillDismiss<PurchaseOrderLine>()).data;
   }
 
   /** Creates a line, or shows an error if the header lacks a contract, variation, supplier or due date. */

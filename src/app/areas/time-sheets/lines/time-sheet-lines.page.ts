@@ -106,13 +106,12 @@ export class TimeSheetLinesPage {
 
   /** Opens the editor and applies its result. Returns another line if the user wants to add one. */
   private async edit(line: TimeSheetLine): Promise<TimeSheetLine | undefined> {
+    if (!this.isSamePage()) return undefined; // the back key may have closed the sheet meanwhile
     const modal = await this.modals.create({
       component: TimeSheetLinePage,
       componentProps: { timeSheet: this.timeSheet(), line },
     });
     await modal.present();
-    // The back key may have closed the sheet while the editor was opening.
-    if (!this.isSamePage()) await this.modals.dismiss(undefined, undefined, modal.id);
     const { data: outcome } = await modal.onWillDismiss<LineOutcome>();
     if (!outcome) return undefined;
     if ('isRemoved' in outcome) {
