@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
-import { closeToast, pullDown, swipeBackAndLetGo } from './actions.ts';
+import { closeToast, pullDown, swipeBackAndLetGo, toast } from './actions.ts';
 import { execute } from './database.ts';
 import { expect, test } from './journey.ts';
 import { fillIn, startAs } from './sign-in.ts';
@@ -67,13 +67,13 @@ test('a failed sign-in shows an error and can be retried', async ({ page, contex
   await expect(page.getByLabel('Username')).toBeVisible();
   await context.setOffline(true);
   await fillIn(page, 'tom', 'hard-hat-2');
-  await expect(page.locator('app-toast')).toContainText("There doesn't seem to be a usable network connection.");
+  await expect(toast(page)).toContainText("There doesn't seem to be a usable network connection.");
   await closeToast(page);
   await context.setOffline(false);
 
   server.next(Endpoint.deviceActivation).fail(503);
   await fillIn(page, 'tom', 'hard-hat-2');
-  await expect(page.locator('app-toast')).toContainText("503 - Couldn't reach Brimley.");
+  await expect(toast(page)).toContainText("503 - Couldn't reach Brimley.");
   await closeToast(page);
   expect(await execute(page, 'SELECT requestType FROM RelayError')).toEqual([
     { requestType: Endpoint.deviceActivation },

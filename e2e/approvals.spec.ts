@@ -185,7 +185,7 @@ test('two users act on the same document, and the second is told that it has cha
   await answer(page, 'Complete');
   await expect(toast(page)).toContainText('Your Completion was processed successfully');
   await refresh(page);
-  await expect(page.locator('app-toast')).toContainText('A document was removed from the Approvals process');
+  await expect(toast(page)).toContainText('A document was removed from the Approvals process');
   await expect(row(page, '4309')).toHaveCount(0);
 });
 

@@ -1,12 +1,11 @@
 import type { Page } from '@playwright/test';
-import { addPhoto, drawPicture } from './actions.ts';
+import { addPhoto, alert, answer, closeToast, drawPicture, toast } from './actions.ts';
 import { execute } from './database.ts';
 import { expect, test } from './journey.ts';
 import { startAs } from './sign-in.ts';
 
 const gallery = (page: Page) => page.locator('app-gallery');
 const photos = (page: Page) => gallery(page).locator('app-photo-card');
-const alert = (page: Page) => page.locator('ion-alert');
 const storedPhotos = (page: Page) =>
   execute(
     page,
@@ -68,8 +67,8 @@ test('photos can be added, viewed and removed, and are stored only when the orde
   await expect(preview).toHaveCount(0);
 
   await gallery(page).getByRole('button', { name: 'Save' }).click();
-  await expect(page.locator('app-toast')).toContainText('saved successfully');
-  await page.locator('app-toast').getByRole('button', { name: 'Close' }).click();
+  await expect(toast(page)).toContainText('saved successfully');
+  await closeToast(page);
   const stored = await storedPhotos(page);
   expect(stored).toEqual(
     [0, 1].map(() => expect.objectContaining({ documentType: 4, head: 'data:image/jpeg;base64,' })),
@@ -86,7 +85,7 @@ test('photos can be added, viewed and removed, and are stored only when the orde
   await photos(page).first().click();
   await gallery(page).getByRole('button', { name: 'Remove (1)' }).click();
   await expect(alert(page)).toContainText('Are you sure you want to mark this image for deletion?');
-  await alert(page).getByRole('button', { name: 'Remove' }).click();
+  await answer(page, 'Remove');
   await expect(photos(page)).toHaveCount(1);
   expect(await storedPhotos(page)).toEqual(stored);
   await gallery(page).getByRole('button', { name: 'Save' }).click();

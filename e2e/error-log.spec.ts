@@ -1,4 +1,5 @@
 import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
+import { alert, answer, closeToast, toast } from './actions.ts';
 import { expect, test } from './journey.ts';
 import { startAs } from './sign-in.ts';
 import { goToExamples } from './widgets/examples.ts';
@@ -17,16 +18,16 @@ test('the error log lists silent failures until the user clears it', async ({ pa
   await page.getByRole('button', { name: 'Error Log' }).click();
   const log = page.locator('app-relay-errors');
   await log.getByText('Getting Server Version').click();
-  await expect(page.locator('ion-alert .alert-message')).toHaveText('Locked by <Tom>\nuntil noon', {
+  await expect(alert(page).locator('.alert-message')).toHaveText('Locked by <Tom>\nuntil noon', {
     useInnerText: true,
   });
   await page.getByRole('button', { name: 'Copy' }).click();
-  await expect(page.locator('app-toast')).toContainText('Error message copied to clipboard');
+  await expect(toast(page)).toContainText('Error message copied to clipboard');
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Locked by <Tom>\r\nuntil noon');
-  await page.locator('app-toast').getByRole('button', { name: 'Close' }).click();
+  await closeToast(page);
 
   await log.getByRole('button', { name: 'Clear' }).click();
-  await page.locator('ion-alert').getByRole('button', { name: 'Clear' }).click();
+  await answer(page, 'Clear');
   await expect(log).toHaveCount(0);
   await page.getByRole('button', { name: 'Error Log' }).click();
   await expect(log.getByText('No errors have been logged')).toBeVisible();

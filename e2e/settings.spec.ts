@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
-import { answer, choose, closeToast, pressBackKey, pullDown, toast } from './actions.ts';
+import { alert, answer, choose, closeToast, pressBackKey, pullDown, toast } from './actions.ts';
 import { execute } from './database.ts';
 import { expect, test } from './journey.ts';
 import { startAs } from './sign-in.ts';
@@ -57,7 +57,7 @@ test('refreshing the account updates user and companies, but no local settings',
   await openSettings(page, 'Account');
   const refresh = async () => {
     await settings(page).getByText('Refresh Account Information').click();
-    await page.locator('ion-alert').getByRole('button', { name: 'Refresh' }).click();
+    await answer(page, 'Refresh');
   };
   await refresh();
   await expect(toast(page)).toContainText('Settings & Defaults updated successfully');
@@ -145,8 +145,8 @@ test('a clean-up shrinks the database, and lists can be downloaded again', async
   await cleaner(page).getByRole('switch', { name: 'Deliveries' }).first().click();
   await expect(unsent).toHaveCount(1);
   await cleaner(page).getByRole('button', { name: 'Clean Storage' }).click();
-  await expect(page.locator('ion-alert')).toContainText('some dropdown lists initially appear empty');
-  await page.locator('ion-alert').getByRole('button', { name: 'Clean' }).click();
+  await expect(alert(page)).toContainText('some dropdown lists initially appear empty');
+  await answer(page, 'Clean');
   await expect(toast(page)).toContainText('Cleaning complete');
   expect(await size()).toBeLessThan(before * 0.75);
   await closeToast(page);

@@ -1,3 +1,4 @@
+import { alert, answer } from '../actions.ts';
 import { expect, test } from './examples.ts';
 
 test('the action picker closes, reports the chosen action and runs it once', async ({ page }) => {
@@ -36,9 +37,6 @@ test('opening a card closes the open one', async ({ page }) => {
 
 test('tapping a line type shows its full name', async ({ page }) => {
   await page.getByRole('button', { name: 'SUB-CON.' }).click();
-  const alert = page.locator('ion-alert');
-  await expect(alert).toContainText('Line Type');
-  await expect(alert).toContainText('Sub-Contractor Cost');
-  await alert.getByRole('button', { name: 'Close' }).click();
-  await expect(alert).toHaveCount(0);
+  await expect(alert(page)).toContainText(/Line Type.*Sub-Contractor Cost/);
+  await answer(page, 'Close');
 });

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { answer, pressBackKey } from '../actions.ts';
+import { answer, closeToast, pressBackKey, toast } from '../actions.ts';
 import { expect, test } from './examples.ts';
 
 const field = (page: Page, title: string) => page.locator(`mlo-input [aria-label^="${title}: "]`).first();
@@ -48,10 +48,8 @@ test('an invalid number is rejected and can be corrected', async ({ page }) => {
   await expect(confirm(page)).toBeDisabled();
   await type(page, '1-2');
   await confirm(page).click();
-  const toast = page.locator('app-toast');
-  await expect(toast).toContainText('Please enter a numeric value');
-  await toast.getByRole('button', { name: 'Close' }).click();
-  await expect(toast).toHaveCount(0);
+  await expect(toast(page)).toContainText('Please enter a numeric value');
+  await closeToast(page);
 
   await editor(page).locator('input').fill('3');
   await confirm(page).click();

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { pullDown } from '../actions.ts';
+import { alert, answer, pullDown } from '../actions.ts';
 import { expect, test } from './examples.ts';
 
 const field = (page: Page, title: string) => page.locator(`mlo-select [aria-label^="${title}: "]`).first();
@@ -57,10 +57,8 @@ test('a disabled option is rejected with the reason', async ({ page }) => {
   await field(page, 'Employee').click();
   await list(page).getByText('Tom Okafor').click();
   await confirm(page).click();
-  const alert = page.locator('ion-alert');
-  await expect(alert).toContainText('Invalid Selection');
-  await expect(alert).toContainText('The selected account is on hold.');
-  await alert.getByRole('button', { name: 'Close' }).click();
+  await expect(alert(page)).toContainText(/Invalid Selection.*The selected account is on hold./);
+  await answer(page, 'Close');
   await expect(list(page).getByRole('radio', { checked: true })).toHaveAccessibleName(/Tom Okafor/);
   await list(page).getByText('Dai Evans').click();
   await confirm(page).click();
@@ -69,11 +67,10 @@ test('a disabled option is rejected with the reason', async ({ page }) => {
 
 test('a protected field asks for confirmation, and a disabled one explains why', async ({ page }) => {
   await field(page, 'Contract').click();
-  await page.locator('ion-alert').getByRole('button', { name: 'Cancel' }).click();
-  await expect(page.locator('ion-alert')).toHaveCount(0);
+  await answer(page, 'Cancel');
   await expect(list(page)).toHaveCount(0);
   await field(page, 'Contract').click();
-  await page.locator('ion-alert').getByRole('button', { name: 'Continue' }).click();
+  await answer(page, 'Continue');
   await list(page).getByRole('button', { name: 'Cancel' }).click();
   await expect(list(page)).toHaveCount(0);
 

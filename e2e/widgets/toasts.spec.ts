@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { enter, toast as card } from '../actions.ts';
+import { alert, answer, enter, toast as card } from '../actions.ts';
 import { expect, test } from './examples.ts';
 
 /** Dispatches the click, since an open overlay may cover the button. */
@@ -29,7 +29,7 @@ test('an error leaves dialogs open in which the user is typing', async ({ page }
     await expect(card(page)).toHaveCount(0);
   };
   await open(page, 'E-mail to whom');
-  const question = page.locator('ion-alert');
+  const question = alert(page);
   await question.getByRole('textbox').fill('yard@calder.example');
   await showError();
   await showError();
@@ -50,7 +50,7 @@ test('a success toast leaves a question open that has nothing to do with it', as
   await open(page, 'Success');
   await expect(card(page)).toContainText('Saved');
   await expect(card(page)).toHaveCount(0);
-  await page.locator('ion-alert').getByRole('button', { name: 'Remove', exact: true }).click();
+  await answer(page, 'Remove');
   await expect(page.locator('output').first()).toHaveText('Answer: true');
 });
 
