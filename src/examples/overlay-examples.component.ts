@@ -53,7 +53,7 @@ class ExampleMenuComponent {
     <ion-button (click)="toasts.info('Week 38', 'Your time sheet covers 21 to 27 December')">Information</ion-button>
 
     <ion-button (click)="ask()">Question</ion-button>
-    <ion-button (click)="askWhich()">Several answers</ion-button>
+    <ion-button (click)="offer()">Several answers</ion-button>
     <ion-button (click)="askForAddress()">E-mail to whom</ion-button>
     <ion-button (click)="tellWithCopyButton()">To copy</ion-button>
     <ion-button (click)="plainToasts.show('Failed to update Document List')">Plain toast</ion-button>
@@ -96,9 +96,9 @@ export class OverlayExamplesComponent {
     this.answer.set(await this.alerts.ask('Remove Images', message, 'Remove', 'danger'));
   }
 
-  protected async askWhich(): Promise<void> {
-    const days = ['Day Before This One', 'Same Day', 'Day After This One'] as const;
-    this.answer.set(await this.alerts.askWhich('Add Another Line', 'Where would you like the next line?', days));
+  protected async offer(): Promise<void> {
+    const days = ['Day Before This One', 'Same Day', 'Day After This One'].map(text => ({ value: text, text }));
+    this.answer.set(await this.alerts.offer('Add Another Line', 'Where would you like the next line?', days, true));
   }
 
   protected async askForAddress(): Promise<void> {

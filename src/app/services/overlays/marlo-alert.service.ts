@@ -59,21 +59,15 @@ export class MarloAlertService {
     return this.ask('Leave This Field?', 'What you have entered in it will be lost.', 'Leave', 'danger');
   }
 
-  /** Returns the tapped answer, or undefined if the user taps outside the alert. */
-  async askWhich<T extends string>(
-    header: Heading,
-    message: Html | string,
-    answers: readonly T[],
-  ): Promise<T | undefined> {
-    const buttons = answers.map(text => ({ text, role: text }));
-    const { role } = await this.show(header, message, buttons, { backdropDismiss: true });
-    return answers.find(answer => answer === role);
-  }
-
   /** Returns the value of the tapped button, or undefined if something else has closed the alert. */
-  async offer<T>(heading: Heading, message: Html | string, answers: readonly Answer<T>[]): Promise<T | undefined> {
+  async offer<T>(
+    heading: Heading,
+    message: Html | string,
+    answers: readonly Answer<T>[],
+    backdropDismiss = false,
+  ): Promise<T | undefined> {
     const buttons = answers.map(({ text, color }, i) => ({ text, role: String(i), cssClass: classOf(color) }));
-    const { role } = await this.show(heading, message, buttons);
+    const { role } = await this.show(heading, message, buttons, { backdropDismiss });
     return answers[Number(role ?? NaN)]?.value;
   }
 

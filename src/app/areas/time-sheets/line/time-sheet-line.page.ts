@@ -23,7 +23,7 @@ import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
-import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
+import { type Answer, MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { findExcess } from '../../../services/reference/estimates';
 import type { NextLine } from '../sheet/next-line';
@@ -39,11 +39,11 @@ export type LineOutcome =
   | { readonly finished: TimeSheetLine; /** Where to add another line, if anywhere. */ readonly next?: NextLine }
   | { readonly isRemoved: true };
 
-const nextLines = {
-  'Day Before This One': 'before',
-  'Same Day': 'sameDay',
-  'Day After This One': 'after',
-} as const;
+const nextLines: readonly Answer<NextLine>[] = [
+  { value: 'before', text: 'Day Before This One' },
+  { value: 'sameDay', text: 'Same Day' },
+  { value: 'after', text: 'Day After This One' },
+];
 
 /** Dialog to edit a time sheet line. Returns a `LineOutcome`, or nothing if the user cancels. */
 @Component({
@@ -173,12 +173,7 @@ export class TimeSheetLinePage implements OnInit {
       'No, Finish',
     );
     if (!wantsMore) return null;
-    const place = await this.alerts.askWhich(
-      'Add Another Line',
-      'Where would you like the next line?',
-      Object.keys(nextLines) as (keyof typeof nextLines)[],
-    );
-    return place && nextLines[place];
+    return this.alerts.offer('Add Another Line', 'Where would you like the next line?', nextLines, true);
   }
 
   private budgetWarning(): Html | undefined {
