@@ -61,6 +61,7 @@ export class OrderChoices extends ContractChoices {
       this.orders.edit(order => moveToContract(order, contract, variationNumber));
       this.autoFillSiteId.set(contract.siteReference || null);
     });
+    void this.fetchListsForLines(); // the device may have been offline when the order was opened
   }
 
   variationChanged(variationNumber: number): void {

@@ -1,0 +1,48 @@
+import { TestBed } from '@angular/core/testing';
+import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
+import { provideMemoryDatabase } from '../../../../testing/memory-database';
+import { provideReplies } from '../../../../testing/relay-replies';
+import { provideToasts } from '../../../../testing/toasts';
+import { Network } from '../../../platform/network';
+import { Identity } from '../../../services/account/identity';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
+import { MarloPurchaseOrderService } from '../order/marlo-purchase-order.service';
+import { OrderChoices } from './order-choices';
+
+const contracts = [{ contractNumber: '1042', variations: [{ number: 0 }] }];
+
+it('downloads what lines need once a contract is chosen, if the device was offline when the order was opened', async () => {
+  const isConnected = vi.fn().mockResolvedValue(false);
+  const reply = { statusCode: 0, contracts, sites: [], suppliers: [], unitsOfMeasure: [], vatRates: [] };
+  TestBed.configureTestingModule({
+    providers: [
+      provideMemoryDatabase(),
+      provideReplies(() => reply),
+      provideToasts({ error: vi.fn() }),
+      { provide: Network, useValue: { isConnected } },
+      { provide: MarloIdentityService, useValue: { identity: () => new Identity() } },
+      { provide: MarloLoaderService, useValue: { during: (_: string, work: () => unknown) => work() } },
+      OrderChoices,
+    ],
+  });
+  await openAppDatabase();
+  const { currentCompany } = await openCompanies();
+  const orders = TestBed.inject(MarloPurchaseOrderService);
+  await orders.setCurrent(await orders.create());
+  const choices = TestBed.inject(OrderChoices);
+  await choices.init();
+  expect(currentCompany()).toMatchObject({ contractsRefreshed: null, vatCodesRefreshed: null });
+
+  isConnected.mockResolvedValue(true);
+  await choices.contracts.refresh();
+  await choices.contractChanged(String(choices.contracts.options()![0]!.value));
+  const time = expect.any(String) as string;
+  const stamps = {
+    suppliersRefreshed: time,
+    sitesRefreshed: time,
+    vatCodesRefreshed: time,
+    unitsOfMeasureRefreshed: time,
+  };
+  await vi.waitFor(() => expect(currentCompany()).toMatchObject(stamps));
+});
