@@ -40,17 +40,18 @@ export class SignIn {
   private readonly whoAmI = inject(MarloWhoAmIService);
 
   /**
-   * Returns true once the user is set up, and false after showing an error or if the user has left the page. If it
-   * fails after deleting the old data, the home page downloads what is missing.
+   * Returns true once the user is set up, and false if the user has left the page meanwhile. If it fails after deleting
+   * the old data, the home page downloads what is missing.
    */
   async run(userLoginName: string, password: string, say: (progress: string) => void): Promise<boolean> {
     const { isSamePage } = this.contexts.capture();
     const identity = await this.activate(userLoginName, password);
-    if (!identity || !isSamePage()) return false; // nothing has been deleted yet
-    return this.pageLock.during(() => this.setUp(identity, say));
+    if (!isSamePage()) return false; // nothing has been deleted yet
+    await this.pageLock.during(() => this.setUp(identity, say));
+    return true;
   }
 
-  private async activate(userLoginName: string, password: string): Promise<Identity | undefined> {
+  private async activate(userLoginName: string, password: string): Promise<Identity> {
     const { manufacturer, model } = this.device.information();
     const reply = await this.relay.call<ActivationReply>(Endpoint.deviceActivation, {
       userLoginName,
@@ -70,7 +71,7 @@ export class SignIn {
     return Identity.fromActivation(encryptedToken, reply);
   }
 
-  private async setUp(identity: Identity, say: (progress: string) => void): Promise<boolean> {
+  private async setUp(identity: Identity, say: (progress: string) => void): Promise<void> {
     say('Setting up...');
     const previous = this.identities.identity();
     this.identities.clear();
@@ -81,7 +82,7 @@ export class SignIn {
     this.notifications.subscribe(true);
 
     say('Checking your permissions...');
-    if (!(await this.whoAmI.refresh())) return false;
+    await this.whoAmI.refresh();
     const version = await this.relay.checkInstanceVersion({ suppressErrors: false }); // home retries if null
     if (version)
       await this.identities.editIfStillSignedIn(identity.accessToken, draft => void (draft.instanceVersion = version));
@@ -93,7 +94,6 @@ export class SignIn {
     say('Done!');
     if (company) this.companies.setCurrentCompany(company);
     await this.app.saveAppSettings();
-    return true;
   }
 
   private async chooseCompany(companies: readonly Company[]): Promise<Company | undefined> {

@@ -37,7 +37,7 @@ beforeEach(async () => {
     providers: [
       provideMemoryDatabase(),
       { provide: MarloRelayService, useValue: { checkInstanceVersion } },
-      { provide: MarloWhoAmIService, useValue: { refresh: () => Promise.resolve(false) } },
+      { provide: MarloWhoAmIService, useValue: { refresh: () => Promise.resolve() } },
       { provide: CompanyDownload, useValue: { refresh: () => Promise.resolve(false) } },
       { provide: ScreenLock, useValue: { isSet } },
       { provide: MarloEmployeeService, useValue: { getOneByStaffReference } },

@@ -111,7 +111,7 @@ export class TimeSheetListPage implements ViewWillEnter {
     });
   }
 
-  /** Downloads user and employees on a new device. Returns false if the user declines or can't be identified. */
+  /** Downloads user and employees on a new device. Returns false if the user declines. */
   private async getEmployeesFromServer(): Promise<boolean> {
     const mayContinue = await this.alerts.ask(
       'Information Needed',
@@ -121,7 +121,7 @@ export class TimeSheetListPage implements ViewWillEnter {
     );
     if (!mayContinue) return false;
     return this.loader.during('Getting information...', async () => {
-      if (!(await this.whoAmI.refresh())) return false;
+      await this.whoAmI.refresh();
       await this.employeeList.getFromServer();
       return true;
     });

@@ -40,7 +40,7 @@ export class AccountCompletion {
     const lacksCompanies = !this.companies.companies().length;
     if (!lacksRights && !lacksCompanies) return;
     const { isSameUser } = this.contexts.capture();
-    if (lacksRights && !(await this.whoAmI.refresh())) return;
+    if (lacksRights) await this.whoAmI.refresh();
     if (lacksCompanies) await this.companyDownload.refresh();
     // On other pages, rights and company must not change while the user is working. They do at the next start-up.
     if (!isSameUser() || !this.router.url.startsWith('/home')) return;
