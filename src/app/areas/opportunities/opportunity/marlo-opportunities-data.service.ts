@@ -103,8 +103,8 @@ export class MarloOpportunitiesDataService extends CompanyRecords<Opportunity> {
   }
 
   /**
-   * Adds the numbers that the back office gave to a new opportunity. Its reply to saving one lacks them, so they are
-   * missing until the next download.
+   * Adds the numbers that the back office gave to a new opportunity or to its first notes. Its reply to saving them lacks
+   * the numbers, so they are missing until the next download.
    */
   async withNumbers(opportunity: Opportunity, company: Company): Promise<Opportunity> {
     if (!opportunity.id || opportunity.itemNumber) return opportunity;

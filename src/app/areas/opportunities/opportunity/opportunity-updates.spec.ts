@@ -85,12 +85,16 @@ it('looks an opportunity up if the reply does not confirm that it was saved', as
   expect(await updates.perform(edit, roof, company)).toMatchObject({ id: 7, rowVersion: 1 });
 });
 
-it('sends the numbers of a new opportunity, even if the list has not been downloaded since', async () => {
-  listed = () => having({ ...stored, noteNumber: 9 });
+it.each([
+  ['a new opportunity', roof],
+  ['the first notes of an opportunity', withChanges(roof, { id: 7, rowVersion: 1, itemNumber: 70 })],
+])('sends the numbers of %s, even if the list has not been downloaded since', async (_, opportunity) => {
   const sent = vi.fn(() => ({ DispatchCode: 0, statusCode: 0, entryId: 7, entryRowVersion: 2 }));
   updated = sent;
-  await updates.perform(edit, withChanges(roof, { id: 7, rowVersion: 1 }), company);
-  expect(sent).toHaveBeenCalledWith(expect.objectContaining({ rowVersion: 1, itemNumber: 70, noteNumber: 9 }));
+  const saved = await updates.perform(edit, withChanges(opportunity, { notes: 'Slate' }), company);
+  listed = () => having({ ...stored, rowVersion: 3, noteNumber: 9 });
+  await updates.perform(edit, saved, company);
+  expect(sent).toHaveBeenLastCalledWith(expect.objectContaining({ rowVersion: 2, itemNumber: 70, noteNumber: 9 }));
 });
 
 it('updates a new opportunity whose reply was lost, instead of creating another one', async () => {

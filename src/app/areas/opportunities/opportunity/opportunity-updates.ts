@@ -49,7 +49,9 @@ export class OpportunityUpdates {
       send: async () => {
         const reply = await this.relay.perform(Endpoint.updateOpportunity, request);
         if (action === DiaryEntryAction.delete) return sent;
-        return withChanges(sent, savedVersionIn(reply, 'entryId', 'entryRowVersion'));
+        const saved = withChanges(sent, savedVersionIn(reply, 'entryId', 'entryRowVersion'));
+        // The reply lacks the number of new notes. Without an item number, the next change looks both up.
+        return sent.notes && !sent.noteNumber ? withChanges(saved, { itemNumber: 0 }) : saved;
       },
       lookUp: () => this.store.findInBackOffice(sent, company),
       isAppliedTo: action === DiaryEntryAction.delete ? undefined : found => isSaved(sent, found),

@@ -54,7 +54,10 @@ async function openList(taskItemNumber: number | null = 80): Promise<OpenTaskLis
   return TestBed.inject(OpenTaskList);
 }
 
-const reply = (...tasks: object[]) => ({ statusCode: 0, tasks: [{ id: 0, prevLevel: 0 }, ...tasks] });
+const reply = (...tasks: object[]) => ({
+  statusCode: 0,
+  tasks: [{ id: 0, prevLevel: 0 }, ...tasks.map(task => ({ itemNumber: 1, ...task }))],
+});
 const ids = async () => {
   const rows = await database.executeSQL('SELECT * FROM Tasks ORDER BY relatedDocServerId, relatedDocType, serverId');
   return rows.map(row => `${row['relatedDocServerId']}/${row['relatedDocType']}/${row['serverId']}`).join(' ');

@@ -74,6 +74,19 @@ it('looks a task up if the reply does not confirm that it was saved', async () =
   expect(await updates.perform(edit, footings, place)).toMatchObject({ serverId: 5, rowVersion: 1 });
 });
 
+it.each([
+  ['a new task', footings],
+  ['the first text of a task', withChanges(footings, { serverId: 5, rowVersion: 1, itemNumber: 50 })],
+])('sends the numbers of %s, even if the list has not been downloaded since', async (_, task) => {
+  answer = having({ taskId: 5, taskRowVersion: 2 });
+  const saved = await updates.perform(edit, withChanges(task, { multilineText: 'North side' }), place);
+  lookUp = having({ tasks: [{ ...stored, rowVersion: 3, itemNumber: 50, textFileNo: 9 }] });
+  await updates.perform(edit, saved, place);
+  expect(sent).toHaveBeenLastCalledWith(
+    expect.objectContaining({ id: 5, rowVersion: 2, orderBy: 3, itemNumber: 50, textFileNo: 9 }),
+  );
+});
+
 it('updates a new task whose reply was lost, instead of creating another one', async () => {
   const state = {};
   answer = lookUp = () => Promise.reject(new Error('The connection broke'));

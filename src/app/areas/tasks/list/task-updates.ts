@@ -38,7 +38,8 @@ export class TaskUpdates {
   private readonly relay = inject(MarloRelayService);
 
   /** Saves or deletes a task. Returns it as stored in the back office. */
-  async perform(action: DiaryEntryAction, task: Task, place: TaskPlace, state?: ChangeState<Task>): Promise<Task> {
+  async perform(action: DiaryEntryAction, edited: Task, place: TaskPlace, state?: ChangeState<Task>): Promise<Task> {
+    const task = await this.withNumbers(edited, place);
     const createChange = (latest = task) => this.createChange(action, withIdOf(latest, task), place);
     const changed = await this.downloads.changeRecord(listsOfTasks, createChange, state);
     return withIdOf(changed ?? task, task);
@@ -46,7 +47,7 @@ export class TaskUpdates {
 
   /** Returns the number of the new list, or of one that the document has got in the meantime. */
   async createTaskList({ company, taskList }: Omit<TaskPlace, 'tree'>, state?: ChangeState<number>): Promise<number> {
-    const request = { companyId: company.id, ...listSourceOf(await this.withNumbers(taskList, company)) };
+    const request = { companyId: company.id, ...listSourceOf(await this.withDocumentNumbers(taskList, company)) };
     const change: VerifiableChange<number> = {
       request,
       send: async () => {
@@ -61,7 +62,17 @@ export class TaskUpdates {
     return (await this.downloads.changeRecord(listsOfDocuments, () => change, state))!;
   }
 
-  private async withNumbers(taskList: TaskList, company: Company): Promise<TaskList> {
+  /**
+   * Adds the numbers that the back office gave to a new task or to its first text. Its reply to saving them lacks the
+   * numbers, so they are missing until the next download.
+   */
+  private async withNumbers(task: Task, place: TaskPlace): Promise<Task> {
+    if (task.serverId === null || task.itemNumber !== null) return task;
+    const { itemNumber, sortOrder, textFileNo } = (await this.find(task, place)) ?? task;
+    return withChanges(task, { itemNumber, sortOrder, textFileNo });
+  }
+
+  private async withDocumentNumbers(taskList: TaskList, company: Company): Promise<TaskList> {
     if (taskList.documentType !== TaskDocumentType.opportunity) return taskList;
     return { ...taskList, parentDocument: await this.opportunities.withNumbers(taskList.parentDocument, company) };
   }
@@ -76,7 +87,9 @@ export class TaskUpdates {
         const reply = await this.relay.perform(Endpoint.tasksPerformAction, request);
         if (actionType === DiaryEntryAction.delete) return sent;
         const { id, rowVersion } = savedVersionIn(reply, 'taskId', 'taskRowVersion');
-        return withChanges(sent, { serverId: id, rowVersion });
+        const saved = withChanges(sent, { serverId: id, rowVersion });
+        // The reply lacks the number of a new text. Without an item number, the next change looks both up.
+        return sent.multilineText && !sent.textFileNo ? withChanges(saved, { itemNumber: null }) : saved;
       },
       lookUp: () => this.find(sent, place),
       isAppliedTo: actionType === DiaryEntryAction.delete ? undefined : found => isSaved(sent, found),
