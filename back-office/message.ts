@@ -36,6 +36,20 @@ export function trueKeys(findings: Record<string, boolean>): string[] {
   return Object.keys(findings).filter(finding => findings[finding]);
 }
 
+/**
+ * For checks of messages: numbers that the back office has given to a record, but the app doesn't send back. Ignores
+ * outdated versions, which are refused anyway.
+ */
+export function lostNumbers<N extends string>(
+  sent: Record<N | 'rowVersion', number | null>,
+  stored: Record<N | 'rowVersion', number | null> | undefined,
+  ...names: N[]
+): string[] {
+  if (stored?.rowVersion !== sent.rowVersion) return [];
+  const lost = names.filter(name => stored[name] && sent[name] !== stored[name]);
+  return lost.map(name => `${name} is ${sent[name]} instead of ${stored[name]}`);
+}
+
 /** A refusal without the `DispatchCode` of other replies, so the app has to check `statusCode` itself. */
 export function bareRefusal(statusMessage: string, more: object = {}): object {
   return { DispatchCode: undefined, statusCode: 1, statusMessage, ...more };

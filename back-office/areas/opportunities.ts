@@ -2,7 +2,7 @@ import { DiaryEntryAction } from '../../src/app/infrastructure/enums/diary.ts';
 import { Endpoint } from '../../src/app/infrastructure/enums/endpoint.ts';
 import { type BodyOf, number, objectOf, oneOf, text } from '../body.ts';
 import type { Books } from '../books.ts';
-import { type Area, message, Refusal } from '../message.ts';
+import { type Area, lostNumbers, message, Refusal } from '../message.ts';
 
 /** The back office uses 1 for yes and 2 for no. */
 const yesOrNo = oneOf({ yes: 1, no: 2 });
@@ -101,6 +101,10 @@ export const opportunitiesArea: Area = {
       }
       const { id, rowVersion } = accept(submitted, former, books);
       return { entryId: id, entryRowVersion: rowVersion };
+    },
+    ({ body: { companyId, opportunity }, office }) => {
+      const stored = office.booksOf(companyId).opportunities.find(({ id }) => id === opportunity.id);
+      return lostNumbers(opportunity, stored, 'itemNumber', 'noteNumber');
     },
   ),
 

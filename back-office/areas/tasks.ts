@@ -1,7 +1,7 @@
 import { Endpoint } from '../../src/app/infrastructure/enums/endpoint.ts';
 import { number, objectOf, oneOf, text } from '../body.ts';
 import type { Books } from '../books.ts';
-import { type Area, message, Refusal } from '../message.ts';
+import { type Area, lostNumbers, message, Refusal } from '../message.ts';
 import { isQuotation } from './contracts.ts';
 import { occurrencesOf } from './recurring-tasks.ts';
 import { blankTask, no, officeTime, type SentTask, type Task, taskFields, yes } from './task.ts';
@@ -60,7 +60,12 @@ export const tasksArea: Area = {
     ({ body: { companyId, task, taskType, oppQuoteNum }, office }) => {
       const owner = documentsIn(office.booksOf(companyId)).find(({ record }) => record.taskItemNumber === task.quoteNo);
       const isOwner = !owner || (sources[owner.kind] === taskType && owner.id === oppQuoteNum);
-      return isOwner ? [] : [`list ${task.quoteNo} belongs to ${owner.kind} ${owner.id}`];
+      const list = office.booksOf(companyId).taskLists.find(({ id }) => id === task.quoteNo);
+      const stored = list?.tasks.find(({ id }) => id === task.id);
+      return [
+        ...(isOwner ? [] : [`list ${task.quoteNo} belongs to ${owner.kind} ${owner.id}`]),
+        ...lostNumbers(task, stored, 'itemNumber', 'textFileNo'),
+      ];
     },
   ),
 
@@ -118,6 +123,8 @@ function save({ treeLevel: _, ...sent }: SentTask, list: TaskList): Task {
     ...sent,
     id: former?.id ?? nextIdIn(list),
     rowVersion: (former?.rowVersion ?? 0) + 1,
+    itemNumber: former?.itemNumber ?? tasks.length,
+    textFileNo: sent.textFileNo ?? (sent.multilineText ? 7000 + tasks.length : null),
     orderBy: former?.orderBy ?? Math.max(0, ...siblings.map(({ orderBy }) => orderBy)) + 1,
     startDate: officeTime(sent.startDate),
     endDate: officeTime(sent.endDate),
