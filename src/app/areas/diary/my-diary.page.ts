@@ -107,6 +107,7 @@ export class MyDiaryPage implements ViewDidEnter {
   });
 
   constructor() {
+    this.app.diaryIdFromNotification.set(null); // left over if the user didn't wait for the diary
     effect(() => this.activateNotifiedEntry());
     effect(() => {
       if (this.isMasked() || !this.useLandscapeMode()) this.calendarEditable.set(false);

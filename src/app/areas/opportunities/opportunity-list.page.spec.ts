@@ -27,6 +27,7 @@ it.each(['before', 'after'])('opens the opportunity of a notification once if it
   const template = '<ion-content><mlo-list [rows]="[]" empty="" /></ion-content>';
   TestBed.overrideComponent(OpportunityListPage, { set: { template, imports: [IonContent, MarloListComponent] } });
   const { opportunityIdFromNotification: notified } = TestBed.inject(MarloAppService);
+  notified.set(6); // the user did not wait for the list that this notification had opened
   const page = TestBed.createComponent(OpportunityListPage);
   page.componentInstance.ionViewWillEnter();
   if (when === 'before') notified.set(7);
@@ -36,6 +37,7 @@ it.each(['before', 'after'])('opens the opportunity of a notification once if it
   const opportunity = a(Opportunity, { id: 7 });
   resolve([a(Opportunity, { id: 6 }), opportunity]);
   await new Promise(resolve => setTimeout(resolve));
+  await page.whenStable();
   if (when === 'after') notified.set(7);
   await page.whenStable();
   expect(opportunityTapped).toHaveBeenCalledExactlyOnceWith(opportunity);

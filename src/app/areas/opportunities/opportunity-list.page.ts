@@ -108,6 +108,8 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
 
   constructor() {
     this.opportunities.refreshNeeded.pipe(takeUntilDestroyed()).subscribe(() => void this.load());
+    // Left over if the user didn't wait for the list. The current company can have another opportunity with this id.
+    this.notified.set(null);
     // The id can come before the list or after it.
     effect(() => {
       const id = this.notified();
