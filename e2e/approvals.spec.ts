@@ -203,6 +203,13 @@ test('lines over budget are highlighted and explained, if the back office suppor
   await expect(why).toContainText('Total To Date');
   await expect(why).toContainText('the total Quantity processed exceeds the ordered Quantity.');
   await why.getByRole('button', { name: 'Close' }).click();
+  await expect(why).toHaveCount(0);
+
+  // With large text on a small phone, the details above the lines take only part of the screen.
+  await page.setViewportSize({ width: 320, height: 568 });
+  await page.evaluate(() => void (document.documentElement.style.fontSize = '200%'));
+  await expect(preview(page).locator('app-approval-line').first()).toBeInViewport();
+  await expect(preview(page).getByRole('button', { name: 'Actions' })).toBeInViewport({ ratio: 1 });
   await preview(page).getByRole('button', { name: 'Close' }).click();
   await expect(preview(page)).toHaveCount(0);
 
