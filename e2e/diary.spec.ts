@@ -359,6 +359,14 @@ test('an entry opens its opportunity or task, and follows changes to it', async 
   await expect(page.locator('ion-modal')).toHaveCount(0);
   await expect(schedule(page).locator('section', { hasText: 'TODAY' })).toContainText('New gym');
 
+  await row(page, 'New gym OPP RETURN DATE').click();
+  await tap(dialog(page), 'Edit');
+  await tap(editor, 'Actions');
+  await tap(page.locator('mlo-action-picker'), 'Delete Opportunity');
+  await expect(toast(page)).toContainText('Opportunity Deleted');
+  await expect(toast(page)).toHaveCount(0);
+  await expect(schedule(page)).not.toContainText('New gym');
+
   await row(page, 'Order lintels').click();
   await chooseAction(page, 'Edit Task');
   await expect(page).toHaveURL(/\/tasks$/);

@@ -34,7 +34,7 @@ export class LinkedRecords {
     await this.opportunityStore.getListFromServer().catch(this.toasts.reportError);
   }
 
-  /** Returns whether the user has changed the opportunity in the back office. */
+  /** Returns whether the opportunity may have changed in the back office, or has been deleted. */
   async launchOpportunityEditor({ entrySourceId, entryType }: DiaryEntry): Promise<boolean> {
     const { isSamePage } = this.contexts.capture();
     const find = () => this.opportunityStore.getOneById(entrySourceId);
@@ -51,6 +51,11 @@ export class LinkedRecords {
       return false;
     }
     const field = fieldOfType[entryType.toUpperCase()];
-    return this.opportunities.openEditor(opportunity, { presentTab: 'dates', flashFields: field ? [field] : [] });
+    let mayHaveChanged = false;
+    const changes = this.opportunities.refreshNeeded.subscribe(() => (mayHaveChanged = true));
+    await this.opportunities
+      .openEditor(opportunity, { presentTab: 'dates', flashFields: field ? [field] : [] })
+      .finally(() => changes.unsubscribe());
+    return mayHaveChanged;
   }
 }

@@ -42,12 +42,12 @@ export class MarloOpportunitiesService {
   readonly activeOpportunityId = signal(0);
   readonly refreshNeeded = this.updates.refreshNeeded;
 
-  /** Opens the editor and stores the result. Returns true if the opportunity has been saved in the back office. */
-  async openEditor(opportunity: Opportunity, options: EditorOptions = {}): Promise<boolean> {
-    return this.edit(opportunity, this.companies.requireCurrentCompany(), options);
+  /** Opens the editor and stores the result. */
+  async openEditor(opportunity: Opportunity, options: EditorOptions = {}): Promise<void> {
+    await this.edit(opportunity, this.companies.requireCurrentCompany(), options);
   }
 
-  opportunityTapped(opportunity: Opportunity): Promise<boolean | undefined> {
+  opportunityTapped(opportunity: Opportunity): Promise<void> {
     return this.once(() => this.openEditor(opportunity));
   }
 
@@ -88,7 +88,7 @@ export class MarloOpportunitiesService {
   }
 
   /** `company` is the one that the editor was opened for: a notification can make another one current meanwhile. */
-  private async edit(opportunity: Opportunity, company: Company, options: EditorOptions = {}): Promise<boolean> {
+  private async edit(opportunity: Opportunity, company: Company, options: EditorOptions = {}): Promise<void> {
     if (opportunity.id) this.activeOpportunityId.set(opportunity.id);
     const modal = await this.modals.create({
       component: OpportunityEditorPage,
@@ -97,17 +97,16 @@ export class MarloOpportunitiesService {
     const isGone = modal.onDidDismiss();
     await modal.present();
     const { data } = await modal.onWillDismiss<EditorOutcome>();
-    if (!data) return false;
+    if (!data) return;
     if (data.kind === 'saved') {
       this.activeOpportunityId.set(data.opportunity.id);
       await (opportunity.id ? this.store.saveOne(data.opportunity) : this.store.addOne(data.opportunity, company));
       this.refreshNeeded.next();
-      return true;
+      return;
     }
     await isGone; // the next step opens a dialog or page of its own
     if (data.kind === 'copied') return this.edit(data.opportunity, company);
     await (data.kind === 'tasks' ? this.tasksTapped(opportunity) : this.delete(opportunity, company));
-    return false;
   }
 
   private async editNew(opportunity: Opportunity, company: Company): Promise<void> {
