@@ -140,9 +140,12 @@ test('a stored order is opened, changed, saved and finally deleted', async ({ pa
   await removeLine(page, 'Turf');
   await page.getByRole('tab', { name: 'P/Order' }).click();
   await header(page).getByLabel('Internal Reference').fill('Gate 4');
-  await header(page).getByRole('button', { name: 'Save' }).click();
+  const supplier = await header(page).getByRole('button', { name: 'Supplier:' }).elementHandle();
+  const save = header(page).getByRole('button', { name: 'Save' });
+  await save.evaluate((button: HTMLElement, field) => [button.click(), (field as HTMLElement).click()], supplier);
   await expect(toast(page)).toContainText('Purchase Order 0000000815 saved successfully');
   await expect(list(page)).toBeVisible();
+  await expect(page.locator('app-mlo-select-dialog')).toHaveCount(0); // it opened while the order was being saved
   expect(await execute(page, 'SELECT internalReference, isDirty FROM NewPurchaseOrder')).toEqual([
     { internalReference: 'Gate 4', isDirty: 0 },
   ]);

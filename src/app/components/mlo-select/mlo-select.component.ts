@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
+import { booleanAttribute, Component, computed, DestroyRef, inject, input, output } from '@angular/core';
 import { IonSkeletonText, PopoverController } from '@ionic/angular';
 import { type Html, html } from '../../infrastructure/utils/html';
 import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
@@ -21,6 +21,7 @@ import { isSameValue } from './options';
 })
 export class MarloSelectComponent<T extends PickListValue | null | undefined> {
   private readonly alerts = inject(MarloAlertService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly popovers = inject(PopoverController);
   private readonly toasts = inject(MarloToastsService);
 
@@ -76,6 +77,11 @@ export class MarloSelectComponent<T extends PickListValue | null | undefined> {
   private readonly once = skipWhileBusy();
   private list?: HTMLIonPopoverElement;
 
+  constructor() {
+    // A save that ends now may close the page below the list. A choice would then be lost.
+    this.destroyRef.onDestroy(() => void this.list?.dismiss());
+  }
+
   protected async present(): Promise<void> {
     if (this.isMasked()) return;
     if (this.disabled()) {
@@ -94,7 +100,7 @@ export class MarloSelectComponent<T extends PickListValue | null | undefined> {
   }
 
   private async open(): Promise<void> {
-    this.list = await this.popovers.create({
+    const list = await this.popovers.create({
       component: MarloSelectDialogComponent,
       componentProps: {
         title: this.heading(),
@@ -108,8 +114,13 @@ export class MarloSelectComponent<T extends PickListValue | null | undefined> {
       cssClass: 'mlo-alert',
       backdropDismiss: false,
     });
-    await this.list.present();
-    const { data } = await this.list.onWillDismiss<ChosenOption>();
+    if (this.destroyRef.destroyed) {
+      list.remove();
+      return;
+    }
+    this.list = list;
+    await list.present();
+    const { data } = await list.onWillDismiss<ChosenOption>();
     this.list = undefined;
     if (data?.id !== undefined) this.change(data.id);
   }
