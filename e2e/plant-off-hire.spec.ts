@@ -65,8 +65,12 @@ test('a user takes part of the plant off hire, sends that, and can take off the 
   await answer(page, 'Cancel');
   await note.getByRole('button', { name: 'Save' }).click();
   await expect(offHire(page)).toContainText('Left at gate 3');
-  await save.click();
+  const saveButton = await save.elementHandle();
+  await offHire(page).getByRole('button', { name: 'Edit' }).click();
+  await expect(note.getByLabel('Note')).toBeVisible();
+  await saveButton.evaluate((button: HTMLElement) => button.click()); // as if the note had been opened during the save
   await expect(toast(page)).toContainText('Changes saved successfully');
+  await expect(note).toHaveCount(0);
 
   await goHome(page);
   await sendAll(page);
