@@ -41,6 +41,12 @@ export async function closeToast(page: Page): Promise<void> {
   await expect(toast(page)).toHaveCount(0);
 }
 
+/** Taps another button before the app has dealt with the first tap. */
+export async function tapBoth(first: Locator, second: Locator): Promise<void> {
+  const next = await second.elementHandle();
+  await first.evaluate((button: HTMLElement, next) => [button.click(), (next as HTMLElement).click()], next);
+}
+
 type Point = readonly [x: number, y: number];
 
 export async function drag(page: Page, [x, y]: Point, [toX, toY]: Point): Promise<void> {

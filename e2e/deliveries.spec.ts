@@ -10,6 +10,7 @@ import {
   pressBackKey,
   pullDown,
   swipeOpen,
+  tapBoth,
   tapOption,
   toast,
 } from './actions.ts';
@@ -74,7 +75,8 @@ test('a delivery is recorded offline, sent later, and updates its order', async 
   await addPhoto(page, 'Take New Photo', 'note.jpeg', await drawPicture(page, 300, 400, 'image/jpeg'));
   await page.locator('app-gallery app-photo-card').waitFor();
   await context.setOffline(true); // no signal on site
-  await page.locator('app-gallery').getByRole('button', { name: 'Save' }).click();
+  const button = (name: string) => page.locator('app-gallery').getByRole('button', { name });
+  await tapBoth(button('Save'), button('Back')); // photos take a moment to save
   await expect(toast(page)).toContainText('Changes saved successfully');
   await expect(toast(page)).toHaveCount(0);
 

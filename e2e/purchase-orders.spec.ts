@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
 import { ContractType, PurchaseOrderPlantDuration } from '../src/app/infrastructure/enums/orders.ts';
-import { alert, answer, choose, closeToast, drag, pressBackKey, tapOption, toast } from './actions.ts';
+import { alert, answer, choose, closeToast, drag, pressBackKey, tapBoth, tapOption, toast } from './actions.ts';
 import { execute } from './database.ts';
 import { expect, test } from './journey.ts';
 import { startAs } from './sign-in.ts';
@@ -140,9 +140,8 @@ test('a stored order is opened, changed, saved and finally deleted', async ({ pa
   await removeLine(page, 'Turf');
   await page.getByRole('tab', { name: 'P/Order' }).click();
   await header(page).getByLabel('Internal Reference').fill('Gate 4');
-  const supplier = await header(page).getByRole('button', { name: 'Supplier:' }).elementHandle();
-  const save = header(page).getByRole('button', { name: 'Save' });
-  await save.evaluate((button: HTMLElement, field) => [button.click(), (field as HTMLElement).click()], supplier);
+  const button = (name: string) => header(page).getByRole('button', { name });
+  await tapBoth(button('Save'), button('Supplier:'));
   await expect(toast(page)).toContainText('Purchase Order 0000000815 saved successfully');
   await expect(list(page)).toBeVisible();
   await expect(page.locator('app-mlo-select-dialog')).toHaveCount(0); // it opened while the order was being saved

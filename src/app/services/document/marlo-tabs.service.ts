@@ -53,7 +53,11 @@ export class MarloTabsService {
   /** Handles the back button in the header of the tabs. */
   async goBack(): Promise<void> {
     finishTyping();
-    this.document()?.dropChanges?.();
+    const document = this.document();
+    if (document?.dropChanges) {
+      if (!(await this.mayClose())) return; // also waits for a save that is still running
+      document.dropChanges();
+    }
     await this.close();
   }
 
