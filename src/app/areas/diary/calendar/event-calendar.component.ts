@@ -13,6 +13,7 @@ import { Calendar, type EventInput, type EventSourceFuncInfo, joinClassNames } f
 import interaction from 'fullcalendar/interaction';
 import { formatOrdinalDate } from '../../../components/pipes/mlo-date.pipe';
 import { localDay, startOfDay } from '../../../infrastructure/utils/dates';
+import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import type { DiaryEntry } from '../entry/diary-entry';
 import { entryTypeIsMovable } from '../entry/entry-type';
 import { MarloDiaryService } from '../entry/marlo-diary.service';
@@ -37,6 +38,7 @@ const dayClass = ({ isToday }: { isToday: boolean }) => joinClassNames('day', is
 export class MarloEventCalendarComponent implements OnInit, OnDestroy {
   private readonly diary = inject(MarloDiaryService);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly toasts = inject(MarloToastsService);
 
   /** Whether movable entries can be dragged. */
   readonly isUnlocked = input.required<boolean>();
@@ -98,7 +100,10 @@ export class MarloEventCalendarComponent implements OnInit, OnDestroy {
       },
       eventDrop: ({ event }) => {
         this.wasDropped = true;
-        this.eventMove.emit({ entry: this.entryOf(event.id)!, start: event.start! });
+        const entry = this.entryOf(event.id);
+        // A download can remove an entry while the user drags it.
+        if (entry) this.eventMove.emit({ entry, start: event.start! });
+        else this.toasts.info('Entry Removed', 'This entry is no longer in your diary.');
       },
     });
     this.calendar.render();
