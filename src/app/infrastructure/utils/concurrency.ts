@@ -27,12 +27,15 @@ export function joinWhileBusy<T>(task: () => Promise<T>): () => Promise<T> {
   return () => (run ??= task().finally(() => (run = undefined)));
 }
 
-/** Returns a function that runs tasks one after the other, in the order of the calls, even if one fails. */
+/**
+ * Returns a function that runs tasks one after the other, in the order of the calls, even if one fails. The caller gets
+ * the error. If the caller ignores it, the app's error handler shows it.
+ */
 export function oneAfterAnother(): <T>(task: () => T | Promise<T>) => Promise<T> {
   let last: Promise<unknown> = Promise.resolve();
-  return task => {
+  return async task => {
     const run = last.then(task);
-    last = run.catch(() => undefined); // the caller gets the error
-    return run;
+    last = run.catch(() => undefined); // the next task starts all the same
+    return run; // as a promise of its own: `run` counts as handled, so an ignored error would never be reported
   };
 }
