@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Given } from '../../../infrastructure/database/table';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
-import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { CompanyRecords } from '../../../services/account/company-records';
 import {
   childrenMatchedBy,
@@ -58,7 +57,6 @@ function asStored(order: DeliverableOrder): Given<PurchaseOrderDocument> {
 /** The orders of the current company against which deliveries can be recorded. */
 @Service()
 export class MarloDeliveryOrderService extends CompanyRecords<PurchaseOrderDocument> {
-  private readonly company = inject(MarloCompanyService).currentCompany;
   private readonly downloads = inject(MarloDownloadService);
   protected readonly table = purchaseOrderDocumentTable;
   protected override readonly children = { details: purchaseOrderDocumentDetailLineTable };
@@ -66,7 +64,7 @@ export class MarloDeliveryOrderService extends CompanyRecords<PurchaseOrderDocum
 
   /** Without their lines. */
   override async getAll(): Promise<PurchaseOrderDocument[]> {
-    const company = this.company();
+    const company = this.companies.currentCompany();
     if (!company) return [];
     const { sql, values } = this.table.selectAsText(ofCompany(company));
     return this.table.readText(await this.database.executeSQL(sql, values));
@@ -74,7 +72,7 @@ export class MarloDeliveryOrderService extends CompanyRecords<PurchaseOrderDocum
 
   getLines(orderUuid: string): Promise<PurchaseOrderDocumentDetailLine[]> {
     const { details } = this.children;
-    return this.database.read(details, details.rowsWhere('purchaseOrderUuid', [orderUuid]));
+    return this.database.read(details, details.childrenOf([orderUuid]));
   }
 
   /** Downloads the orders with their lines. Rejects on failure, after telling the user. */
