@@ -33,8 +33,7 @@ export class OnHireStore extends DeliveryDocuments {
     member: 'deliveriesOnHire',
     nested: [{ member: 'details' }],
     rows: async (entries, download) => {
-      // The user's own deliveries are in the same table.
-      const among: Rows = { condition: 'companyUuid = ? AND isOffHirePlant = 1', values: [download.company.uuid] };
+      const among: Rows = { condition: `companyUuid = ? AND ${this.among}`, values: [download.company.uuid] };
       const stored = await this.readChildren(await this.database.read(this.table, among));
       const known = new Map(stored.map(record => [record.id, record]));
       const records = entries.map(entry => recordOf(entry, known.get(String(entry.id))));
