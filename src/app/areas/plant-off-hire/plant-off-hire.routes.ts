@@ -9,7 +9,7 @@ export default [
   {
     path: 'off-hire',
     loadComponent: () => import('./off-hire/off-hire.page').then(m => m.PlantOffHirePage),
-    // A save that ends while the note is open would close the page below it, and the note would be lost.
+    // A save closes the page when it ends. If the user is editing the note by then, its dialog asks before text is lost.
     canDeactivate: [() => inject(MarloModalService).dismissAll()],
   },
   { path: 'off-hire-note', loadComponent: plantList }, // notes open in a dialog over their off-hire

@@ -38,9 +38,9 @@ export class Delivery {
   details: DeliveryLine[] = [];
   purchaseDeliveryRowVersion = 0;
   _isDirty = false;
-  /** Part of this plant has gone off hire, and the back office's new figures are still to come. */
+  /** Some of this plant has gone off hire, and the back office's new figures have not been downloaded yet. */
   _isLocked = false;
-  /** Plant on hire, or an off-hire of it, instead of a delivery of goods. */
+  /** True for plant on hire and for plant off-hires, false for all other deliveries. */
   _isOffHirePlant = false;
   _wasMovedManually = false;
   _isInOutbox = false;

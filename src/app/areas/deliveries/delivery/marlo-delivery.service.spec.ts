@@ -113,7 +113,7 @@ it('asks before the delivery of another order replaces unsaved changes', async (
   expect(deliveries.current()).toMatchObject({ deliveryNumber: '', purchaseOrderUuid: 'another' });
 });
 
-it('forgets the unsaved changes of a previous user, whose companies are gone', async () => {
+it('forgets unsaved changes once another user has signed in', async () => {
   await deliveries.openFor(withChanges(order, { companyUuid: 'of the previous user' }));
   enter('DN7');
   await leave();

@@ -119,7 +119,7 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
       },
       photosType: DocumentType.delivery,
       canSave: true,
-      hasChanges: false, // they are kept until the order is opened again
+      hasChanges: false, // leaving keeps unsaved changes, so there is nothing to ask
       dropChanges: () => this.dropChanges(),
     };
   }

@@ -66,7 +66,7 @@ it('keeps the keys of orders that are downloaded again, since deliveries refer t
   expect(await orders.getAll()).toHaveLength(2);
 });
 
-it('downloads the orders again if a delivery was sent meanwhile', async () => {
+it('downloads the orders again if a delivery was sent during the download', async () => {
   const replyOf = (quantityDeliveredPreviously: number) => {
     const line = { ...lineOf(11), quantityDeliveredPreviously };
     return { DispatchCode: 0, statusCode: 0, purchaseOrders: [orderOf('1', line)] };

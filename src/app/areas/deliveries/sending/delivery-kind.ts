@@ -22,7 +22,10 @@ export class DeliveryKind extends DeliveryDocumentsKind {
     return this.editor.openStored(delivery);
   }
 
-  /** A delivery left with the system's back key still has its unsaved changes. Sending discards them, so asks first. */
+  /**
+   * Leaving a delivery with the system's back key keeps its unsaved changes. Sending would discard them, so ask the user
+   * first.
+   */
   override async prepare(deliveries: readonly Delivery[]): Promise<readonly Delivery[] | undefined> {
     const edited = deliveries.find(delivery => this.editor.isBeingEdited(delivery));
     const question = () => html`Delivery ${edited!.deliveryNumber} has changes that you have not saved. Send it without

@@ -68,8 +68,9 @@ function recordOf({ deliveryNote, details, ...entry }: OnHireEntry, stored?: Del
 }
 
 /**
- * Whether plant stays locked after a download. The lock ends when the back office has counted the off-hire, which
- * raises the version. One moved to Sent Items by hand may have been counted before, so any download ends its lock.
+ * Whether plant stays locked after a download. The lock ends when the back office has processed the off-hire, which
+ * raises the version. An off-hire that the user moved to Sent Items may have been processed long ago, so its lock ends
+ * with any download.
  */
 function staysLocked(
   stored: Delivery,

@@ -101,7 +101,7 @@ export class LineChoices extends ContractChoices {
     return facts;
   }
 
-  /** Recalculates the line with the data of a new download. The user may have closed the list and gone on meanwhile. */
+  /** Recalculates the line after a download. Queued, as the user may have closed the list and made another choice. */
   private readAgain(): Promise<void> {
     return this.choose(async () => {
       const facts = await this.read(this.line());

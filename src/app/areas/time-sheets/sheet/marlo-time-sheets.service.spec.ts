@@ -92,7 +92,7 @@ it("recalculates the lines at the new employee's rates when a sheet passes to so
     ],
   });
 
-  // Without pay codes or a rate of his own, he is paid by the cost item.
+  // Luca has neither pay codes nor a rate of his own, so he gets the rate of the cost item.
   const gang = a(ContractVariationItemReference, { itemReference: 'GANG', costRate: 19.5 });
   const mainWorks = a(ContractVariation, { itemReferences: [gang] });
   await TestBed.inject(MarloContractService).saveOne(a(Contract, { uuid: 'school', variations: [mainWorks] }));

@@ -42,7 +42,7 @@ export class MarloTimeSheetsService extends DocumentEditor<TimeSheet> {
     await this.tabs.open(TabsMode.timeSheets, this.document);
   }
 
-  /** Makes the sheet another employee's. Unless gangs are allowed, this includes its lines and their pay. */
+  /** Assigns the sheet to another employee and, unless the company allows gang sheets, its lines at the new rates. */
   async changeEmployee(employeeId: string): Promise<void> {
     const isOfGang = this.companies.currentCompany()!.gangTimeSheetsAllowed;
     const worker = isOfGang ? null : await this.employees.getOne(employeeId);

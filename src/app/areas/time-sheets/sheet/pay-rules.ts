@@ -36,7 +36,7 @@ export function lacksPayCode(line: TimeSheetLine, { employee }: LineFacts): bool
   return hasPayCodes(employee) && !payCodeOf(line, employee);
 }
 
-/** Pay codes such as expenses come without a rate, or with 0 or 1. The user then enters the rate. */
+/** False for pay codes such as expenses, whose rate the user enters. They come without a rate, or with 0 or 1. */
 export function hasFixedRate({ rate }: PayCode): boolean {
   return ![null, 0, 1].includes(rate);
 }

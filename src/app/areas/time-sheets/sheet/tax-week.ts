@@ -1,6 +1,6 @@
 import { daysBetween, readDate } from '../../../infrastructure/utils/dates';
 
-/** The year in which the tax year of a date began: it begins on 6 April. */
+/** The calendar year in which a date's tax year began. Tax years begin on 6 April. */
 function getTaxYearForDate(date: Date): number {
   const year = date.getFullYear();
   return date < new Date(year, 3, 6) ? year - 1 : year;

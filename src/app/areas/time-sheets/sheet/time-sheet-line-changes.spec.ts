@@ -98,7 +98,7 @@ it('updates the line when another item, employee or pay code is chosen', () => {
   });
 });
 
-it('changes the rate if the pay code has another one for the new pay type', () => {
+it('takes the rate that the pay code has for the new pay type', () => {
   const choosing = factsOf(onPayroll);
   const byDefault = { ...choosing, company: a(Company, { timeSheetsAlwaysUseDefaultRates: true }) };
   const overtime = aLine({ payCode: 2, rate: 36 });

@@ -68,8 +68,8 @@ export function withEmployee(line: TimeSheetLine, employeeId: string, facts: Lin
 }
 
 /**
- * Passes finished work on to another employee: at their own rate or else that of the cost item, and for the same pay
- * code if they have it.
+ * Assigns a finished line to another employee. Keeps the pay code if the new employee has it, or else sets the usual
+ * one. An employee without pay codes gets their own rate or, without one, that of the cost item.
  */
 export function reassigned(line: TimeSheetLine, employee: Employee, costRate?: number): TimeSheetLine {
   const moved = withChanges(line, { employeeId: employee.uuid });
