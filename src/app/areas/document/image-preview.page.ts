@@ -3,7 +3,7 @@ import { IonButton, IonButtons } from '@ionic/angular';
 import { MarloCloseButtonComponent } from '../../components/mlo-close-button/mlo-close-button.component';
 import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component';
 
-/** The whole photo is visible. */
+/** At this zoom factor, the whole photo is visible. */
 const minZoom = 1;
 const maxZoom = 5;
 
@@ -23,7 +23,7 @@ const maxZoom = 5;
     </ion-buttons>
     <div #view class="view" (touchstart)="pinch($event, true)" (touchmove)="pinch($event)">
       @if (dataURI()) {
-        <img alt="Photo" [src]="dataURI()" [style.width.%]="ratio() * 100" [style.height.%]="ratio() * 100" />
+        <img alt="Photo" [src]="dataURI()" [style.width.%]="zoomFactor() * 100" [style.height.%]="zoomFactor() * 100" />
       }
     </div>
   `,
@@ -35,8 +35,7 @@ export class ImagePreviewPage {
   /** A JPEG data URL. */
   readonly dataURI = input('');
 
-  /** Zoom factor. */
-  protected readonly ratio = signal(minZoom);
+  protected readonly zoomFactor = signal(minZoom);
   private fingerDistance = 0;
 
   protected zoom(zoomIn: boolean): void {
@@ -53,19 +52,19 @@ export class ImagePreviewPage {
     if (!begins) {
       const { left, top } = this.view().nativeElement.getBoundingClientRect();
       const middle = [(one.clientX + other.clientX) / 2 - left, (one.clientY + other.clientY) / 2 - top] as const;
-      this.zoomTo(this.ratio() * (distance / this.fingerDistance), ...middle);
+      this.zoomTo(this.zoomFactor() * (distance / this.fingerDistance), ...middle);
     }
     this.fingerDistance = distance;
   }
 
-  /** Zooms around this point of the view, which stays in place. */
-  private zoomTo(ratio: number, x: number, y: number): void {
+  /** Zooms so that the point (x, y) of the view stays in place. */
+  private zoomTo(factor: number, x: number, y: number): void {
     const view = this.view().nativeElement;
-    const next = Math.min(Math.max(ratio, minZoom), maxZoom);
-    const growth = next / this.ratio();
+    const next = Math.min(Math.max(factor, minZoom), maxZoom);
+    const growth = next / this.zoomFactor();
     const left = (view.scrollLeft + x) * growth - x;
     const top = (view.scrollTop + y) * growth - y;
-    this.ratio.set(next);
+    this.zoomFactor.set(next);
     requestAnimationFrame(() => view.scrollTo({ left, top, behavior: 'instant' }));
   }
 }
