@@ -1,8 +1,8 @@
 import { TableName } from '../../infrastructure/enums/table-name';
 
 /*
- * SQL conditions for records that unsent documents refer to. They must not be deleted: downloaded again later, they would
- * get other keys. Negate these conditions with `IS NOT TRUE`: they can be null instead of false.
+ * SQL conditions for records that unsent documents refer to. Such records must not be deleted: if they were downloaded
+ * again, they would get new keys. Negate a condition with `IS NOT TRUE`, because it can be null instead of false.
  */
 
 const valuesInUnsent = (column: string, table: TableName) => `SELECT ${column} FROM ${table} WHERE hasBeenSent = 0`;
@@ -21,8 +21,7 @@ export const contractIsInUse = keyIn(
   valuesInLines('contractId', TableName.timeSheetLine, 'timeSheetUuid', TableName.timeSheet),
 );
 
-/** For purchase orders that deliveries can be recorded for. */
-export const orderIsInUse = keyIn(
+export const deliveryOrderIsInUse = keyIn(
   `${valuesInUnsent('purchaseOrderUuid', TableName.delivery)} AND isOffHirePlant = 0`,
   valuesInUnsent('purchaseOrderUuid', TableName.plantOnHireOutbox),
 );

@@ -5,8 +5,8 @@ import { MarloCompanyService, type RefreshStamps } from '../../../services/accou
 import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import {
   contractIsInUse,
+  deliveryOrderIsInUse,
   employeeIsInUse,
-  orderIsInUse,
   supplierIsInUse,
 } from '../../../services/document/records-in-use';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
@@ -62,7 +62,7 @@ export class MarloStorageCleanerService {
     { choice: 'cleanSuppliers', store: inject(MarloSupplierService), except: supplierIsInUse },
     { choice: 'cleanVatRates', store: inject(MarloVatRateService) },
     { choice: 'cleanUnitsOfMeasure', store: inject(MarloUOMService) },
-    { choice: 'cleanDeliveryOrders', store: inject(MarloDeliveryOrderService), except: orderIsInUse },
+    { choice: 'cleanDeliveryOrders', store: inject(MarloDeliveryOrderService), except: deliveryOrderIsInUse },
     { choice: 'cleanRelayErrors', store: inject(MarloRelayErrorService) },
   ];
 
