@@ -27,7 +27,7 @@ export class Mail {
     return (await this.hasAccount()) || (await AppLauncher.canOpenUrl({ url: 'mailto:' })).value;
   }
 
-  /** Always true except on iPhones: others don't reveal their accounts. */
+  /** Whether a mail account is set up. Only iPhones reveal that, so on other devices this is always true. */
   async hasAccount(): Promise<boolean> {
     return !this.takesHtml || (await composer.hasAccount()).value;
   }

@@ -25,7 +25,7 @@ type TabPage = Partial<ViewDidEnter & ViewWillLeave>;
   `,
   styles: `
     ion-label {
-      font-size: min(var(--mlo-text-small), 4.4vw);
+      font-size: min(var(--mlo-text-small), 4.4vw); /* even enlarged text must fit into a tab */
       white-space: nowrap; /* a second line would push the icon out of the bar */
     }
 

@@ -28,6 +28,7 @@ export class OutboxActions {
   private readonly lists = inject(OutboxLists);
   private readonly loader = inject(MarloLoaderService);
   private readonly modals = inject(MarloModalService);
+  /** Keeps the user on the page while documents are sent, because other pages could change them. */
   private readonly pageLock = inject(PageLock);
   private readonly toasts = inject(MarloToastsService);
   private readonly unconfirmed = inject(UnconfirmedDocuments);
@@ -170,7 +171,6 @@ export class OutboxActions {
     return undefined;
   }
 
-  /** The user can't leave the page meanwhile: other pages could change documents that are being sent. */
   private async prepareAndSend(chosen: readonly KindList[], company: Company): Promise<void> {
     const batches = await this.prepareAll(chosen, company);
     if (!batches) return;

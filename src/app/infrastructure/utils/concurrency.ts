@@ -36,6 +36,6 @@ export function oneAfterAnother(): <T>(task: () => T | Promise<T>) => Promise<T>
   return async task => {
     const run = last.then(task);
     last = run.catch(() => undefined); // the next task starts all the same
-    return run; // as a promise of its own: `run` counts as handled, so an ignored error would never be reported
+    return run; // the caller gets a new promise: errors of `run` itself count as handled and would not be reported
   };
 }

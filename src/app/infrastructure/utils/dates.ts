@@ -27,7 +27,7 @@ export function localDay(value: Date | string | null | undefined): string {
   return formatDate(value, 'yyyy-MM-dd');
 }
 
-/** Midnight at the start of the day, or of one before or after it. */
+/** Midnight at the start of the date's day, or of a day before or after it. */
 export function startOfDay(date: Date, daysLater = 0): Date {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + daysLater);
 }

@@ -33,7 +33,7 @@ export abstract class DocumentEditor<T extends StoredDocument> {
   private readonly open = signal<Open<T> | undefined>(undefined);
   /** The last save: resolves to true if the document was stored and may be closed. */
   private storing?: Promise<boolean>;
-  /** The user is already leaving the page. A save that ends now must not close the next one. */
+  /** The user is already leaving the page, so a save that completes now must not go back once more. */
   private isLeaving = false;
 
   /** Stays set after the document is closed, until the next one is opened. */

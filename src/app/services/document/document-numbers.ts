@@ -75,7 +75,7 @@ export class DocumentNumbers {
     return isReleased;
   }
 
-  /** An unreadable reply counts as a failed request. */
+  /** Rejects if the reply is empty. */
   private async call(endpoint: Endpoint, payload: object, suppressErrors = false): Promise<Record<string, unknown>> {
     const reply = await this.relay.call<Record<string, unknown>>(endpoint, payload, { suppressErrors });
     if (!Object.keys(reply).length)

@@ -105,7 +105,7 @@ export abstract class DocumentKind<T extends StoredDocument = StoredDocument> {
   /** Opens the document in its own editor, which comes back to the outbox. */
   abstract open(document: T): Promise<void>;
 
-  /** All of them, or none. */
+  /** Deletes all of the documents or, if that fails, none. */
   deleteAll(documents: readonly T[]): Promise<void> {
     return this.store.deleteAll(documents.map(({ uuid }) => uuid));
   }

@@ -38,7 +38,7 @@ export class UnconfirmedDocuments {
     }
   }
 
-  /** Only shows an error if it fails: the documents have been sent, moved or deleted all the same. */
+  /** Shows an error instead of rejecting, because the documents have been sent, moved or deleted all the same. */
   async forget(uuids: readonly string[]): Promise<void> {
     await this.database.executeTogether([table.deleteWhere('uuid', uuids)]).catch(this.toasts.reportError);
   }

@@ -32,7 +32,7 @@ export class MarloContractService extends CompanyRecords<Contract> {
     return firstOf(this.read({ condition: 'uuid = ?', values: [uuid] }));
   }
 
-  /** One of the current company's contracts or quotations. Matches any type if that is null. */
+  /** One of the current company's contracts or quotations. Ignores the type if it is null. */
   async getOneByNumberAndType({ contractNumber, contractType }: NamedContract): Promise<Contract | null> {
     const condition = 'contractNumber = ? AND companyUuid = ? AND (? IS NULL OR contractType = ?)';
     const company = this.companies.requireCurrentCompany();
@@ -45,7 +45,7 @@ export class MarloContractService extends CompanyRecords<Contract> {
     return this.read(contractsOf(this.companies.requireCurrentCompany().uuid, quoteMode));
   }
 
-  /** Without their items. Leaves out variations that are closed to new work, unless all are requested. */
+  /** Leaves out variations that are closed to new work, unless all are requested. Doesn't load items. */
   async getVariationsForContract(
     contractUuid: string,
     { includeAllVariationStatuses = false } = {},
@@ -55,12 +55,12 @@ export class MarloContractService extends CompanyRecords<Contract> {
     return stored.filter(({ status }) => wantsAll || status === openStatus);
   }
 
-  /** Of any status, without its items. */
+  /** Finds a variation of any status. Doesn't load its items. */
   getVariationByUuid(uuid: string): Promise<ContractVariation | null> {
     return firstOf(this.database.read(contractVariationTable, { condition: 'uuid = ?', values: [uuid] }));
   }
 
-  /** With its items. */
+  /** Finds a variation that is open to work, and loads its items. */
   async getVariationByNumber(variationNumber: number | null, contractUuid: string): Promise<ContractVariation | null> {
     const variations = await this.getVariationsForContract(contractUuid);
     const variation = variations.find(({ number }) => number === variationNumber);

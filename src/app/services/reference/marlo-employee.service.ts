@@ -13,7 +13,7 @@ export class MarloEmployeeService extends CompanyRecords<Employee> {
     return this.readChildren(await this.getAll());
   }
 
-  /** With pay codes. Searches all companies and ignores case. */
+  /** Searches all companies and ignores case. Loads the pay codes too. */
   async getOne(uuid: string): Promise<Employee | null> {
     return firstOf(this.readChildren(await this.getFromAnyCompany('uuid = ? COLLATE NOCASE', uuid)));
   }

@@ -36,7 +36,7 @@ export function isObject(value: unknown): value is object {
   return typeof value === 'object' && value !== null && !Array.isArray(value);
 }
 
-/** The fields of a reply; none if its body is empty or something else. Parses megabytes without blocking the UI. */
+/** The fields of a reply; none if its body is not a JSON object. Parses megabytes without blocking the UI. */
 export async function readReply({ data }: HttpReply): Promise<RelayReply> {
   const reply: unknown = typeof data === 'string' ? await parseInSteps(data || '{}') : data;
   if (!isObject(reply)) return {};
