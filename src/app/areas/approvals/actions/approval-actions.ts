@@ -50,20 +50,13 @@ export class ApprovalActions {
   }
 
   private async detailsAction(approval: Approval): Promise<ActionPickerAction> {
-    const iconColor = 'secondary';
-    return (await this.approvals.hasDetails(approval))
-      ? {
-          text: 'View Details',
-          icon: ['far', 'list-alt'],
-          iconColor,
-          handler: () => void this.approvals.open(approval),
-        }
-      : {
-          text: 'Download Details',
-          icon: ['fas', 'download'],
-          iconColor,
-          handler: () => void this.approvals.downloadAndOpen(approval),
-        };
+    const isStored = await this.approvals.hasDetails(approval);
+    return {
+      text: isStored ? 'View Details' : 'Download Details',
+      icon: isStored ? ['far', 'list-alt'] : ['fas', 'download'],
+      iconColor: 'secondary',
+      handler: () => void (isStored ? this.approvals.open(approval) : this.approvals.downloadAndOpen(approval)),
+    };
   }
 
   private documentActions(approval: Approval): ActionPickerAction[] {
