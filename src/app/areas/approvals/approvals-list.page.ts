@@ -104,8 +104,8 @@ export class ApprovalsListPage implements OnInit {
   };
 
   private async showStored(): Promise<void> {
-    const stored = await this.service.getAll().catch(this.toasts.reportError);
-    if (stored?.length) this.approvals.all.set(stored);
+    const stored = await this.service.getAll();
+    if (stored.length) this.approvals.all.set(stored);
   }
 
   protected async approvalTapped(approval: Approval): Promise<void> {
