@@ -27,7 +27,7 @@ it.each(['before', 'after'])('opens the opportunity of a notification once if it
   const template = '<ion-content><mlo-list [rows]="[]" empty="" /></ion-content>';
   TestBed.overrideComponent(OpportunityListPage, { set: { template, imports: [IonContent, MarloListComponent] } });
   const { opportunityIdFromNotification: notified } = TestBed.inject(MarloAppService);
-  notified.set(6); // the user did not wait for the list that this notification had opened
+  notified.set(6); // from an earlier notification: the user left the page before the list had loaded
   const page = TestBed.createComponent(OpportunityListPage);
   page.componentInstance.ionViewWillEnter();
   if (when === 'before') notified.set(7);

@@ -81,7 +81,6 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
   protected readonly filter = signal<OpportunityFilterOption>(OpportunityFilterOption.open);
   protected readonly searchString = signal('');
 
-  /** Undefined while there are none on the device and they are being downloaded. */
   protected readonly allOps = new ListRows<Opportunity>();
   protected readonly stages = signal<readonly OpportunityStage[]>([]);
   private readonly isRefreshing = signal(true);
@@ -108,7 +107,8 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
 
   constructor() {
     this.opportunities.refreshNeeded.pipe(takeUntilDestroyed()).subscribe(() => void this.load());
-    // Left over if the user didn't wait for the list. The current company can have another opportunity with this id.
+    // The id of an earlier notification remains if the user left the page before the list had loaded. In the current
+    // company, it can belong to another opportunity.
     this.notified.set(null);
     // The id can come before the list or after it.
     effect(() => {
@@ -128,8 +128,8 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
   protected readonly refresh = (): Promise<void> => this.load();
 
   /**
-   * Downloads the list. If that takes long, a new page shows the stored one meanwhile. It doesn't do so at once, because
-   * the back office refuses changes to outdated records.
+   * Downloads the list. A page that already shows it displays the changes stored on this device at once. A new page
+   * shows the stored list only if the download takes long, because the back office refuses changes to outdated records.
    */
   private async load(): Promise<void> {
     this.isRefreshing.set(true);
@@ -143,8 +143,8 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
   }
 
   private async displayStored(): Promise<void> {
-    const stored = await this.store.getAll().catch(this.toasts.reportError);
-    if (!stored?.length) return;
+    const stored = await this.store.getAll();
+    if (!stored.length) return;
     this.stages.set(await this.store.getStages());
     this.allOps.all.set(stored);
   }

@@ -134,7 +134,7 @@ export class ApprovalStore extends CompanyRecords<Approval> {
     if (!isStored) await this.downloadLines(approval);
   }
 
-  /** Waits until a list that is being stored is complete. Otherwise that would restore the document. */
+  /** Waits for a list that is just being stored, which would otherwise restore the document. */
   deleteOne(uuid: string): Promise<void> {
     return this.lists.enqueue(() =>
       this.database.executeTogether([

@@ -111,7 +111,7 @@ it("replaces an order that was sent, moved back to the outbox and changed with t
   ask.mockResolvedValueOnce(true);
   await recall();
   expect(await orders.getAll()).toMatchObject([{ allLines: [{ serverId: '70' }, { serverId: '71' }] }]);
-  expect(await unconfirmed.getAll()).toEqual(new Set()); // it has arrived
+  expect(await unconfirmed.getAll()).toEqual(new Set()); // it must have arrived, as it could be recalled
 });
 
 it('keeps the version from before the recall if the latest one cannot be downloaded', async () => {

@@ -3,7 +3,7 @@ import { ciContains, stringIsNullOrEmpty } from '../../../infrastructure/utils/t
 import type { Opportunity } from '../../../services/reference/opportunity';
 import { PickListItem } from '../../../services/reference/pick-list-item';
 
-/** Also used for the list of contracts. */
+/** Options for a list of opportunities or contracts, both of which can be marked as complete. */
 export function filterOptionsFor(documents: 'Opportunities' | 'Contracts'): PickListItem[] {
   return [
     { value: OpportunityFilterOption.open, text: 'Open', detail: `${documents} not yet marked as Complete` },

@@ -103,8 +103,8 @@ export class MarloOpportunitiesDataService extends CompanyRecords<Opportunity> {
   }
 
   /**
-   * Adds the numbers that the back office gave to a new opportunity or to its first notes. Its reply to saving them lacks
-   * the numbers, so they are missing until the next download.
+   * Fetches the opportunity's item number and the number of its notes if the item number is 0. The back office assigns
+   * them when it saves a new opportunity or its first notes, but its reply lacks them. Later changes must contain them.
    */
   async withNumbers(opportunity: Opportunity, company: Company): Promise<Opportunity> {
     if (!opportunity.id || opportunity.itemNumber) return opportunity;
@@ -125,8 +125,8 @@ export class MarloOpportunitiesDataService extends CompanyRecords<Opportunity> {
    */
   addOne(opportunity: Opportunity, { uuid: companyUuid }: Company): Promise<void> {
     const added = withChanges(opportunity, { companyUuid });
-    const sql = `DELETE FROM ${opportunityTable.name} WHERE companyUuid = ? AND serverId = ?`;
-    const statements = [{ sql, values: [companyUuid, added.id] }, ...opportunityTable.replace([added])];
+    const downloaded = { condition: 'companyUuid = ? AND serverId = ?', values: [companyUuid, added.id] };
+    const statements = [...this.deletionOf(downloaded), ...opportunityTable.replace([added])];
     return this.lists.enqueue(() => this.database.executeTogether(statements));
   }
 

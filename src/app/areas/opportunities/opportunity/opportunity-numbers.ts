@@ -13,8 +13,8 @@ const series: NumberSeries = {
 };
 
 /**
- * Whether a new opportunity gets its number before it is edited, and not only when it is saved: the back office
- * generates numbers, and users may amend them.
+ * Whether a new opportunity gets its number before it is edited, and not only when it is saved. It does if the back
+ * office generates numbers and users may amend them.
  */
 export function reservesNumberFirst({ generateOpportunityNumbers, amendOpportunityNumbers }: Company): boolean {
   return generateOpportunityNumbers && amendOpportunityNumbers;

@@ -37,7 +37,8 @@ function payloadOf(actionType: DiaryEntryAction, opportunity: Opportunity) {
   const { id, estimatedRevenue, estimatedCosts } = opportunity;
   const sent = Object.entries(opportunityTable.write(opportunity)).filter(([column]) => !unsent.has(column));
   return {
-    ...{ actionType, id },
+    actionType,
+    id,
     ...(Object.fromEntries(sent.map(([column, value]) => [column, value ?? ''])) as object),
     estimatedRevenue: estimatedRevenue ?? 0,
     estimatedCosts: estimatedCosts ?? 0,

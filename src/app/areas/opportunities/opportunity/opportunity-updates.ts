@@ -12,7 +12,7 @@ import { Refusal } from '../../../services/relay/relay-failure';
 import { MarloOpportunitiesDataService } from './marlo-opportunities-data.service';
 import { isSaved, updateRequest } from './opportunity-request';
 
-/** Includes the diary, which shows the names of opportunities. */
+/** All lists that show opportunities. The diary shows their names. */
 const listsOfOpportunities = [Endpoint.getOpportunities, Endpoint.getDiaryEntries];
 
 /** Saves and deletes opportunities in the back office. */
@@ -50,7 +50,7 @@ export class OpportunityUpdates {
         const reply = await this.relay.perform(Endpoint.updateOpportunity, request);
         if (action === DiaryEntryAction.delete) return sent;
         const saved = withChanges(sent, savedVersionIn(reply, 'entryId', 'entryRowVersion'));
-        // The reply lacks the number of new notes. Without an item number, the next change looks both up.
+        // The reply lacks the number of new notes. With item number 0, `withNumbers` fetches it next time.
         return sent.notes && !sent.noteNumber ? withChanges(saved, { itemNumber: 0 }) : saved;
       },
       lookUp: () => this.store.findInBackOffice(sent, company),

@@ -63,8 +63,8 @@ export class TaskUpdates {
   }
 
   /**
-   * Adds the numbers that the back office gave to a new task or to its first text. Its reply to saving them lacks the
-   * numbers, so they are missing until the next download.
+   * Fetches the task's numbers if its item number is null. The back office assigns them when it saves a new task or its
+   * first text, but its reply lacks them. Later changes must contain them.
    */
   private async withNumbers(task: Task, place: TaskPlace): Promise<Task> {
     if (task.serverId === null || task.itemNumber !== null) return task;
@@ -88,7 +88,7 @@ export class TaskUpdates {
         if (actionType === DiaryEntryAction.delete) return sent;
         const { id, rowVersion } = savedVersionIn(reply, 'taskId', 'taskRowVersion');
         const saved = withChanges(sent, { serverId: id, rowVersion });
-        // The reply lacks the number of a new text. Without an item number, the next change looks both up.
+        // The reply lacks the number of a new text. With item number null, `withNumbers` fetches it next time.
         return sent.multilineText && !sent.textFileNo ? withChanges(saved, { itemNumber: null }) : saved;
       },
       lookUp: () => this.find(sent, place),
