@@ -8,7 +8,7 @@ import { MarloVatRatePickListService } from '../../../services/reference/marlo-v
 import type { PickListItem } from '../../../services/reference/pick-list-item';
 import { LineFactsLoader } from '../order/line-facts';
 import type { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
-import { type LineFacts, withTotals } from '../order/purchase-order-line-rules';
+import { type LineFacts, withTotals, withVat } from '../order/purchase-order-line-rules';
 
 /** Options and data for the line editor. Loaded when it opens, and again when the user refreshes a list. */
 @Service({ autoProvided: false })
@@ -30,9 +30,10 @@ export class LineChoices {
   readonly vatRates: SelectOptions = { options: this.vatRateOptions, refresh: () => this.refreshVatRates() };
   readonly items: SelectOptions = {
     options: () => {
-      const wantsAll = !this.companies.serverSupports('purchaseOrders');
+      // Older back offices don't say which items can be ordered.
+      const offersAll = !this.companies.serverSupports('purchaseOrders');
       const items = this.facts()?.itemReferences ?? [];
-      return this.itemRefList.buildPickListItems(items.filter(item => wantsAll || item.allowPurchaseOrderPostings));
+      return this.itemRefList.buildPickListItems(items.filter(item => offersAll || item.allowPurchaseOrderPostings));
     },
     refresh: async () => {
       await this.itemRefList.download(this.line().contractId);
@@ -41,17 +42,14 @@ export class LineChoices {
     },
   };
 
+  /** The user can enter the line as soon as `facts` is set, even if the VAT rates still have to be downloaded. */
   async load(order: PurchaseOrder, line: WritableSignal<PurchaseOrderLine>): Promise<void> {
     Object.assign(this, { order, line });
     void this.units.load();
     await this.read();
-  }
-
-  /** Returns whether there are new rates. */
-  async fetchMissingRates(): Promise<boolean> {
-    const hasNew = await this.factsLoader.fetchMissingRates();
-    if (hasNew) await this.read();
-    return hasNew;
+    if (!(await this.factsLoader.fetchMissingRates())) return;
+    await this.read();
+    line.update(current => withVat(current, this.facts()!.vatRates));
   }
 
   private async refreshVatRates(): Promise<boolean> {

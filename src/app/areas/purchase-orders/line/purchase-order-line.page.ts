@@ -12,7 +12,7 @@ import { MarloToastsService } from '../../../services/overlays/marlo-toasts.serv
 import { MarloPurchaseOrderService } from '../order/marlo-purchase-order.service';
 import type { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
 import { findProblem, lineIsComplete } from '../order/purchase-order-line-checks';
-import { getLineDescription, withTotals, withVat } from '../order/purchase-order-line-rules';
+import { getLineDescription, withTotals } from '../order/purchase-order-line-rules';
 import { LineChoices } from './line-choices';
 import { LineDetailsComponent } from './line-details.component';
 import { LineProblemsComponent } from './line-problems.component';
@@ -63,13 +63,7 @@ export class PurchaseOrderLinePage implements OnInit {
   protected readonly isComplete = computed(() => !!this.facts() && lineIsComplete(this.draft()));
 
   ngOnInit(): void {
-    void this.load();
-  }
-
-  /** Doesn't wait for VAT rates that a new device has to download first: the user can enter the line meanwhile. */
-  private async load(): Promise<void> {
-    await this.choices.load(this.purchaseOrder(), this.draft);
-    if (await this.choices.fetchMissingRates()) this.draft.update(line => withVat(line, this.facts()!.vatRates));
+    void this.choices.load(this.purchaseOrder(), this.draft);
   }
 
   protected textChanged(text: string): void {
