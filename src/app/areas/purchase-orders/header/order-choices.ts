@@ -95,7 +95,7 @@ export class OrderChoices extends ContractChoices {
   }
 
   private async offerChoicesOf(contractId: string) {
-    void this.suppliers.load(); // a new device has to download these first
+    if (!this.suppliers.options()?.length) void this.suppliers.load(); // not awaited: this can be a long download
     const choices = await this.offerVariationsOf(contractId);
     this.accountReference = choices[0]?.accountReference;
     void this.sites.load();
