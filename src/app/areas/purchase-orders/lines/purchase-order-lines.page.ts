@@ -110,13 +110,12 @@ export class PurchaseOrderLinesPage {
     return this.once(async () => void (await this.edit(line)));
   }
 
-  /** Returns whether the user has closed the editor with "Done". */
+  /** Opens the editor. Returns whether the user has closed it with "Done". */
   private async edit(line: PurchaseOrderLine): Promise<boolean> {
     const props = { purchaseOrder: this.purchaseOrder(), line };
     const finished = await this.modals.show<PurchaseOrderLine>(PurchaseOrderLinePage, props);
-    if (!finished || this.purchaseOrder()!._hasBeenSent) return false;
-    await this.orders.putLine(finished);
-    return true;
+    if (finished) await this.orders.putLine(finished);
+    return !!finished;
   }
 
   /** Creates a line, or shows an error if the header lacks a contract, variation, supplier or due date. */
