@@ -14,8 +14,8 @@ import { MarloToastsService } from '../../services/overlays/marlo-toasts.service
 import type { RelayError } from '../../services/relay/relay-error';
 import { buildEmailBody } from './support-report';
 
-/** How many errors a report contains. The log has no limit, but Android opens no mail link longer than a megabyte. */
-const reportedErrors = 100;
+/** The log has no limit, but Android opens no mail link longer than a megabyte. */
+const maxReportedErrors = 100;
 
 /** Contacts support by phone, or by an e-mail that reports failed requests. */
 @Service()
@@ -84,7 +84,7 @@ export class SupportContact {
     const message = {
       to: environment.supportEmailAddress,
       subject: `Error Report: Brimley for ${this.app.devicePlatformDescription}`,
-      body: buildEmailBody(reporter, errors.slice(0, reportedErrors), this.mail.takesHtml),
+      body: buildEmailBody(reporter, errors.slice(0, maxReportedErrors), this.mail.takesHtml),
     };
     const receiver = this.platform.is('ios') ? 'Mail' : 'your default mail app';
     try {

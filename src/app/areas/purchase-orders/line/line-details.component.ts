@@ -55,7 +55,7 @@ export class LineDetailsComponent {
   protected readonly plantDurationDescription = computed(
     () => plantDurationDescriptions[this.line().itemPlantDuration ?? 0],
   );
-  /** Units of hire periods are in no list: only the cost item names them. */
+  /** The downloaded list lacks some units, such as those of hire periods: only the cost item or the line names them. */
   protected readonly units: SelectOptions = {
     options: () => {
       const units = this.choices.units.options() ?? [];

@@ -9,7 +9,7 @@ import { LineProblemsComponent } from './line-problems.component';
 it.each([
   { approvalsAvailable: true, colour: 'warning', text: 'Quantity Exceeds Estimate so will need approval' },
   { approvalsAvailable: false, colour: 'danger', text: 'Quantity Exceeds Estimate' },
-])('shows a forbidden excess as $colour if approvals are available: $approvalsAvailable', async expected => {
+])('shows a forbidden excess as $colour (approvals available: $approvalsAvailable)', async expected => {
   TestBed.configureTestingModule({ providers: [provideMemoryDatabase()] });
   vi.spyOn(TestBed.inject(MarloIdentityService), 'mayUse').mockReturnValue(expected.approvalsAvailable);
   const complete = {

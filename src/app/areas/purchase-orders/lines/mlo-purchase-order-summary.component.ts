@@ -24,7 +24,7 @@ export class MarloPurchaseOrderSummaryComponent {
   protected readonly abs = Math.abs;
   readonly purchaseOrder = input.required<PurchaseOrder>();
 
-  /** Left out if they can't be read: the order has its own totals. */
+  /** If reading this fails, the summary is shown without it: the order has its own totals. */
   protected readonly stored = resource({
     params: () => this.purchaseOrder().supplierId,
     loader: async ({ params }) => ({

@@ -49,7 +49,7 @@ export class LineFactsLoader {
     return { itemReferences: variation?.itemReferences ?? [], otherOrders };
   }
 
-  /** Downloads the VAT rates if the device has none yet. Returns whether there are new ones; if not, VAT stays 0. */
+  /** Downloads the VAT rates if the device has none yet, and returns whether it did. If that fails, shows an error. */
   async fetchMissingRates(): Promise<boolean> {
     if ((await this.vatRates.getAll()).length) return false;
     return !!(await this.vatRatePickList.refreshPickList(false).catch(this.toasts.reportError));

@@ -9,7 +9,7 @@ import { priceAsText, toFiveDecimals, toPennies, withoutNoise } from '../../../i
 import { uuid } from '../../../infrastructure/utils/uuid';
 import type { PurchaseOrderDetailLineFromServer, PurchaseOrderFromServer } from './purchase-order-from-server';
 
-/** An order created on the device. Its lines are loaded separately. */
+/** An order created on the device, or recalled from the back office to be changed. */
 export class PurchaseOrder {
   static readonly [immerable] = true;
   uuid = uuid();

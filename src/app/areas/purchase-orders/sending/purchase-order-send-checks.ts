@@ -29,7 +29,7 @@ export function findObstacle(
 
   const obstacles: [ProblemField, Obstacle][] = [
     ['Lines', lacking('Lines')],
-    ['P/O Number', lacking('P/O Number')], // tells the back office if an order is sent twice
+    ['P/O Number', lacking('P/O Number')], // the back office uses it to detect orders sent twice
     ['Cost Items', wrong('At least one Line requires attention.')],
     ['Cost', exceeding('cost')],
     ['Quantity', exceeding('quantity')],
