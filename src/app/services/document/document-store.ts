@@ -51,27 +51,33 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
   }
 
   /** Stores the document with its children, and photos if given, in one transaction. Returns the document as stored. */
-  async saveOne(document: T, photos?: readonly Photo[]): Promise<T> {
+  saveOne(document: T, photos?: readonly Photo[]): Promise<T> {
+    return this.enqueue(() => this.replace(document, photos));
+  }
+
+  /** Saves the user's changes, unless the document has been sent in the meantime: it would be sent twice. */
+  saveEdited(document: T, photos?: readonly Photo[]): Promise<T> {
+    return this.enqueue(async () => {
+      const sent = await this.getFromAnyCompany('uuid = ? AND hasBeenSent = 1', document.uuid);
+      if (sent.length) {
+        throw new UserFacingError(
+          'Already Sent',
+          'This went to Brimley while it was open. Your changes have not been saved.',
+        );
+      }
+      return this.replace(document, photos);
+    });
+  }
+
+  private async replace(document: T, photos?: readonly Photo[]): Promise<T> {
     const saved = withChanges(document, this.savedMarks);
     const storedPhotos = photos ? await this.attachments.getKeysForDocument(saved.uuid) : [];
-    await this.write([
+    await this.database.executeTogether([
       ...this.table.replace([saved as Given<T>]),
       ...this.childFields.flatMap(([field, table]) => table.replaceChildren(saved.uuid, childrenIn(saved[field]))),
       ...(photos ? this.attachments.replaceForDocument(saved.uuid, storedPhotos, photos) : []),
     ]);
     return saved;
-  }
-
-  /** Saves the user's changes, unless the document has been sent in the meantime: it would be sent twice. */
-  async saveEdited(document: T, photos?: readonly Photo[]): Promise<T> {
-    const sent = await this.getFromAnyCompany('uuid = ? AND hasBeenSent = 1', document.uuid);
-    if (sent.length) {
-      throw new UserFacingError(
-        'Already Sent',
-        'This went to Brimley while it was open. Your changes have not been saved.',
-      );
-    }
-    return this.saveOne(document, photos);
   }
 
   /** Marks documents that the back office has accepted, in one transaction. */

@@ -176,6 +176,11 @@ it('does not save a delivery that was sent while it was open, so that it is not 
   expect(error).toHaveBeenCalledWith('Already Sent', expect.any(String));
   expect(tabs.close).not.toHaveBeenCalled();
   expect(await store.getOne(saved.uuid)).toMatchObject({ deliveryNumber: 'DN1', _hasBeenSent: true });
+
+  // The same if both happen at once.
+  await store.move(saved, false);
+  await Promise.allSettled([store.markSent([saved.uuid]), store.saveEdited(saved)]);
+  expect(await store.getOne(saved.uuid)).toMatchObject({ _hasBeenSent: true });
 });
 
 it('does not close the next page if the user leaves while the delivery is being saved', async () => {

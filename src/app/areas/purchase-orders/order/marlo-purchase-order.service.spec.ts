@@ -195,7 +195,7 @@ describe('saving', () => {
   });
 
   it('saves order, photos and limit flag only once, however often "Save" is tapped, and closes', async () => {
-    const write = vi.spyOn(store, 'saveOne');
+    const write = vi.spyOn(store, 'saveEdited');
     const { uuid } = await change(numbered);
     const photos = [new Photo()];
     orders.document()!.edit({ photos });
@@ -216,7 +216,7 @@ describe('saving', () => {
     expect(toasts.error).toHaveBeenCalledWith('Purchase Order Invalid', 'Please check all tabs for errors');
 
     await change(numbered);
-    vi.spyOn(store, 'saveOne').mockRejectedValue(new ReportedError('database or disk is full'));
+    vi.spyOn(store, 'saveEdited').mockRejectedValue(new ReportedError('database or disk is full'));
     await orders.validateAndSave();
     expect(orders.currentPurchaseOrder()).toMatchObject({ _isDirty: true, _isNew: true });
     expect([close.mock.calls.length, toasts.success.mock.calls.length]).toEqual([0, 0]);
@@ -224,8 +224,8 @@ describe('saving', () => {
 
   it('keeps changes that are made while the order is being written, and stays open', async () => {
     const { uuid } = await change(numbered);
-    const write = store.saveOne.bind(store);
-    vi.spyOn(store, 'saveOne').mockImplementation((...given) => {
+    const write = store.saveEdited.bind(store);
+    vi.spyOn(store, 'saveEdited').mockImplementation((...given) => {
       orders.edit(order => void (order.note = 'Gate 5'));
       return write(...given);
     });
