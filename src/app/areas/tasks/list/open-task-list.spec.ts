@@ -91,6 +91,9 @@ it('shows and stores a saved task even if the list cannot be reloaded', async ()
 
   answer.mockReturnValueOnce({ statusCode: 0, taskId: 5, taskRowVersion: 1 });
   await list.sendChangeToBrimley(a(Task, { title: 'Fill' }));
+  const added = list.tree()!.tasks.find(({ serverId }) => serverId === 5)!;
+  answer.mockReturnValueOnce(reply({ id: 5 })).mockReturnValueOnce({ statusCode: 0, taskId: 5, taskRowVersion: 2 });
+  await list.sendChangeToBrimley(withChanges(added, { title: 'Fill up' }));
   answer.mockReturnValueOnce({ statusCode: 0, taskId: 4, taskRowVersion: 3 });
   await list.sendChangeToBrimley(withChanges(task, { title: 'Dig deeper' }));
   expect(answer).toHaveBeenLastCalledWith(
@@ -110,7 +113,7 @@ it('shows and stores a saved task even if the list cannot be reloaded', async ()
       .map(row => row.task),
   ).toMatchObject([
     { serverId: 4, title: 'Dig deeper', rowVersion: 3 },
-    { serverId: 5, title: 'Fill', rowVersion: 1 },
+    { serverId: 5, title: 'Fill up', rowVersion: 2 },
   ]);
 });
 

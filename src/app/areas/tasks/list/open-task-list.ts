@@ -98,8 +98,8 @@ export class OpenTaskList {
   }
 
   /**
-   * Saves a task in the back office. Rejects if that fails. The list shows the task at once. Otherwise, users might add
-   * a new task again if the next download fails.
+   * Saves a task in the back office. Rejects if that fails. Shows the task without waiting for the next download. If
+   * that failed, users would miss a new task and add it again.
    */
   async sendChangeToBrimley(task: Task, state?: ChangeState<Task>): Promise<void> {
     this.needsRefresh = true;
@@ -112,7 +112,8 @@ export class OpenTaskList {
   private add(task: Task): Promise<void> {
     const tree = this.tree()!;
     const sortOrder = task.sortOrder || (tree.newestUnder(task.prevLevel)?.sortOrder ?? 0) + 1;
-    const added = withChanges(task, { sortOrder });
+    const { companyUuid, taskListId: relatedDocServerId, documentType: relatedDocType } = this.key();
+    const added = withChanges(task, { companyUuid, relatedDocServerId, relatedDocType, sortOrder });
     const others = tree.tasks.filter(({ serverId }) => serverId !== added.serverId);
     this.tree.set(new TaskTree([...others, added]));
     return this.store.add(this.key(), added);

@@ -102,11 +102,9 @@ export class TaskStore {
     return [taskTable, refreshDateTable].map(({ name }) => ({ sql: `DELETE FROM ${name} WHERE ${condition}`, values }));
   }
 
-  /** Stores a new task until the next download. Replaces it if a download has stored it before the reply arrived. */
+  /** Stores a new task. A download may have stored it already, if it was faster than the reply to saving the task. */
   add(key: TaskListKey, task: Task): Promise<void> {
-    const { companyUuid, taskListId, documentType } = key;
-    const added = { ...task, companyUuid, relatedDocServerId: taskListId, relatedDocType: documentType };
-    const statements = [deletionOfTasks(key, [task.serverId]), ...taskTable.replace([added])];
+    const statements = [deletionOfTasks(key, [task.serverId]), ...taskTable.replace([task])];
     return this.lists.enqueue(() => this.database.executeTogether(statements));
   }
 
