@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, model, type OnInit, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, model, type OnInit, signal, untracked } from '@angular/core';
 import {
   IonButton,
   IonButtons,
@@ -75,7 +75,8 @@ export class DiaryEntryEditorPage implements OnInit {
   readonly group = input<readonly DiaryEntry[] | null>(null);
 
   protected readonly mode = signal<'view' | 'edit'>('view');
-  protected readonly draft = linkedSignal(() => this.entry());
+  /** Starts as the entry whenever the user begins to edit. A new version of the entry must not reset it. */
+  protected readonly draft = linkedSignal({ source: this.mode, computation: () => untracked(this.entry) });
   protected readonly shown = computed(() => (this.mode() === 'edit' ? this.draft() : this.entry()));
   protected readonly isSending = signal(false);
   protected readonly showCustomerWarning = signal(false);
@@ -126,7 +127,6 @@ export class DiaryEntryEditorPage implements OnInit {
   }
 
   private startEditing(): void {
-    this.draft.set(this.entry());
     this.mode.set('edit');
     void this.choices.load(this.entry());
   }
@@ -212,13 +212,10 @@ export class DiaryEntryEditorPage implements OnInit {
     });
   }
 
-  /** A refused change has refreshed the diary. Without the new version, every further change would be refused too. */
+  /** After a refusal, shows the entry as downloaded again: the back office refuses changes to an outdated version. */
   private showLatest(): void {
     const latest = this.diary.entries().find(({ uuid }) => uuid === this.entry().uuid);
-    if (!latest) return;
-    const draft = this.draft();
-    this.entry.set(latest);
-    this.draft.set(draft);
+    if (latest) this.entry.set(latest);
   }
 }
 
