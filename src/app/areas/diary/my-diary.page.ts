@@ -107,7 +107,8 @@ export class MyDiaryPage implements ViewDidEnter {
   });
 
   constructor() {
-    this.app.diaryIdFromNotification.set(null); // left over if the user didn't wait for the diary
+    // Left over if the user didn't wait for the diary. The current company can have another entry with this id.
+    this.app.diaryIdFromNotification.set(null);
     effect(() => this.activateNotifiedEntry());
     effect(() => {
       if (this.isMasked() || !this.useLandscapeMode()) this.calendarEditable.set(false);

@@ -34,7 +34,7 @@ export class LinkedRecords {
     await this.opportunityStore.getListFromServer().catch(this.toasts.reportError);
   }
 
-  /** Returns whether the opportunity may have changed in the back office, or has been deleted. */
+  /** Returns whether the diary is outdated because the opportunity may have been changed or deleted. */
   async launchOpportunityEditor({ entrySourceId, entryType }: DiaryEntry): Promise<boolean> {
     const { isSamePage } = this.contexts.capture();
     const find = () => this.opportunityStore.getOneById(entrySourceId);

@@ -18,7 +18,7 @@ import { newEntry } from './new-entry';
 const startDate = '2026-06-03T09:00:00';
 /** The results of the dialogs, in the order in which they open. */
 let outcomes: object[];
-/** The entries in the back office. `updatedAt` is their row version. */
+/** The entries in the back office. Every change increases `updatedAt`, and a change to an older version is refused. */
 let office: { id: number; updatedAt: number; purpose: string; startDate: string }[];
 let answerList: () => unknown;
 let isAnswerLost: boolean;

@@ -67,9 +67,9 @@ export class MarloDiaryService {
   });
 
   private readonly refreshes = signal(0);
-  /** The user has to wait for a download. */
+  /** Whether the user has to wait for a download. */
   readonly isRefreshing = computed(() => this.refreshes() > 0);
-  /** A download is running, even if the stored entries are shown meanwhile. */
+  /** Whether a download is running. If it is slow, the user can already see the stored entries. */
   readonly isDownloading = signal(false);
 
   /** The reply to the last change was lost, so the diary may lack a change that was made. */
@@ -84,15 +84,15 @@ export class MarloDiaryService {
   }
 
   /**
-   * Downloads the diary. If that fails, tells the user, keeps the stored entries and returns false. If it takes long,
-   * shows the stored entries meanwhile and also returns false.
+   * Downloads the diary. If that fails, shows an error and keeps the stored entries. If the download is slow, resolves
+   * as soon as the stored entries are shown; the new ones replace them later.
    */
-  refresh(): Promise<boolean> {
-    const stored = Promise.withResolvers<boolean>();
+  async refresh(): Promise<void> {
+    const stored = Promise.withResolvers<void>();
     const download = ifSlow(this.download(), async () => {
-      if ((await this.read()) && this.entries().length) stored.resolve(false);
+      if ((await this.read()) && this.entries().length) stored.resolve();
     });
-    return this.whileRefreshing(Promise.race([download, stored.promise]));
+    await this.whileRefreshing(Promise.race([download, stored.promise]));
   }
 
   private whileRefreshing<T>(work: Promise<T>): Promise<T> {
@@ -100,7 +100,10 @@ export class MarloDiaryService {
     return work.finally(() => this.refreshes.update(count => count - 1));
   }
 
-  /** Sends both requests at once: on a dead connection, each takes two minutes to fail. */
+  /**
+   * Downloads the entries and the colours of their types. Returns false if the entries can't be downloaded. Sends both
+   * requests at once: on a dead connection, each takes two minutes to fail.
+   */
   private async download(): Promise<boolean> {
     this.isDownloading.set(true);
     const colors = this.store.downloadColors().catch(async (error: unknown) => {
@@ -177,8 +180,8 @@ export class MarloDiaryService {
   }
 
   /**
-   * Downloads the diary after a change, however long it takes: the stored entries lack the change. Returns false if that
-   * fails or another company is current by then.
+   * Downloads the diary after a change. Unlike `refresh`, always waits for the new entries, because the stored ones
+   * lack the change. Returns false if the download fails or another company is current by then.
    */
   async refreshAfterChange({ companyUuid }: DiaryEntry): Promise<boolean> {
     const isCurrent = () => this.companyUuid() === companyUuid;

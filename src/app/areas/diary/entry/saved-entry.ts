@@ -20,6 +20,7 @@ export function isSaved(action: DiaryEntryAction, sent: DiaryEntry, found: Diary
 
 /** Compares only start and purpose, since the back office may reformat other details of a new entry. */
 function isAlike(a: DiaryEntry, b: DiaryEntry): boolean {
-  const [start, other] = [a, b].map(({ startDate }) => formatDate(startDate, 'yyyy-MM-dd HH:mm')); // as it is sent
+  // The start is sent without seconds.
+  const [start, other] = [a, b].map(({ startDate }) => formatDate(startDate, 'yyyy-MM-dd HH:mm'));
   return start === other && a.purpose.trim() === b.purpose.trim();
 }

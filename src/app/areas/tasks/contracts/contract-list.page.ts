@@ -75,7 +75,8 @@ export class ContractListPage implements ViewWillEnter {
       const { rawCollection, refreshDate } = this.isQuoteMode
         ? await this.pickList.refreshQuotesPickList(skipServerCall)
         : await this.pickList.refreshPickList(skipServerCall);
-      // Before the first download, only contracts of unsent documents are stored. They must not look like the whole list.
+      // Until the first download, the device only knows the contracts of unsent documents. Showing these few would look
+      // as if the company had no others.
       return refreshDate ? inOrder(rawCollection) : [];
     });
   }

@@ -10,7 +10,7 @@ import type { ChangeState } from '../../../services/relay/record-change';
 import type { TaskList } from '../../../services/task-lists/marlo-tasks.service';
 import { TaskUpdates } from './task-updates';
 
-/** Creates task lists. Users can leave the page meanwhile: if they return, it waits for the same request. */
+/** Creates task lists. A user who leaves the page and returns before the reply waits for the same request. */
 @Service()
 export class TaskListCreation {
   private readonly database = inject(MarloDatabaseService);
