@@ -80,6 +80,7 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
   protected readonly filterOptions = filterOptionsFor('Opportunities');
   protected readonly filter = signal<OpportunityFilterOption>(OpportunityFilterOption.open);
   protected readonly searchString = signal('');
+  protected readonly criteria = computed(() => [this.displayMode(), this.filter(), this.searchString()]);
 
   protected readonly allOps = new ListRows<Opportunity>();
   protected readonly stages = signal<readonly OpportunityStage[]>([]);
@@ -94,7 +95,7 @@ export class OpportunityListPage implements ViewWillEnter, OnDestroy {
   private readonly groups = computed(() => groupByStage(this.displayedOps() ?? [], this.stages()));
   /** The expanded stages. Changing the view, filter or search collapses them all; refreshing the list doesn't. */
   protected readonly openGroups = linkedSignal<unknown, ReadonlySet<string>>({
-    source: () => [this.displayMode(), this.filter(), this.searchString()],
+    source: this.criteria,
     computation: () => new Set(),
   });
   protected readonly rows = computed(() => {
