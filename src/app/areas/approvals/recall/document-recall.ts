@@ -217,8 +217,8 @@ export class DocumentRecall {
   private async openOutbox(company: Company): Promise<void> {
     await this.navigation.navigateRoot('/home');
     await this.startUp.whenReady();
-    // The home page has loaded the company in the settings. The order can belong to another one, to which a notification
-    // had switched.
+    // The home page has loaded the company in the settings. The order can belong to another one that a notification had
+    // switched to.
     this.companies.setCurrentCompanyById(company.id);
     await this.identities.findEmployee();
     this.outbox.mode.set(OutboxMode.outbox);

@@ -88,7 +88,7 @@ function amount(name: string, given: number | null, colour: MarloColour): Figure
   return { label: `${name}: £${toWhole(value)}`, value, colour };
 }
 
-/** "200k", "1.5m" */
+/** Abbreviates amounts, such as "200K" and "1.5M". */
 const short = new Intl.NumberFormat('en-GB', { notation: 'compact' });
 
 /** Vertical bars for "x", horizontal ones for "y". */
