@@ -8,14 +8,14 @@ import { startAs } from './sign-in.ts';
 
 const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8');
 
-/** Names, roles, contrast and whatever else axe-core checks, in the topmost dialog or on the page. */
+/** Runs axe-core on the topmost dialog, or on the whole page if no dialog is open. Every violation fails the test. */
 async function expectAccessible(page: Page, screen: string): Promise<void> {
-  await page.waitForTimeout(500); // text that fades in has too little contrast
+  await page.waitForTimeout(500); // while text fades in, its contrast is too low
   await page.evaluate(axe);
   const faults = await page.evaluate(async () => {
     const dialogs = document.querySelectorAll('ion-modal.show-modal, ion-popover:not(.overlay-hidden)');
     const { axe } = window as unknown as { axe: typeof Axe };
-    const rules = { region: { enabled: false } }; // the tab bar is no landmark
+    const rules = { region: { enabled: false } }; // the tab bar is outside all landmarks
     const { violations } = await axe.run(Array.from(dialogs).at(-1) ?? document, { rules });
     return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
   });
@@ -71,7 +71,7 @@ test('axe-core finds no fault on the main screens', async ({ page }) => {
   await check('diary entry');
 });
 
-test('numbers and amounts stay whole if the text size changes while a page is open', async ({ page }) => {
+test('numbers and amounts are not cut off if the text size changes while a page is open', async ({ page }) => {
   await startAs(page, 'sarah');
   await page.locator('app-home').getByText('Opportunities', { exact: true }).click();
   const row = page.locator('mlo-op-details').nth(2);

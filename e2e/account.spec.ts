@@ -166,7 +166,7 @@ test('pulling the list of companies down updates it', async ({ page, server }) =
   server.next(Endpoint.getCompanies).answer({ DispatchCode: 0, statusCode: 0, companies: 'none' });
   await pullDown(page, page.locator('app-company-select ion-content'));
   await closeToast(page);
-  await expect(companies).toHaveCount(2); // and can be pulled down again
+  await expect(companies).toHaveCount(2); // the invalid reply has changed nothing
 
   server.office.companies[0]!.companyName = 'Zeta Construction Ltd';
   await pullUntil(() => expect(companies.last()).toHaveAccessibleName('Zeta Construction Ltd', { timeout: 3_000 }));

@@ -3,7 +3,10 @@ import { expect } from './journey.ts';
 
 /* What users do on any page. */
 
-/* Both are in the page some time before they show. Until then the back key would close what lies below them. */
+/*
+ * Ionic adds alerts and toasts to the page before it shows them. Until then, the back key closes whatever lies below, so
+ * these locators match only visible ones.
+ */
 export const alert = (page: Page) => page.locator('ion-alert').filter({ visible: true });
 /** The latest toast; the previous one may still be closing. */
 export const toast = (page: Page) => page.locator('app-toast').filter({ visible: true }).last();
@@ -12,7 +15,7 @@ export const pressBackKey = (page: Page) => page.evaluate(() => document.dispatc
 export async function choose(page: Page, title: string, option: string): Promise<void> {
   await page.getByRole('button', { name: `${title}:` }).click();
   await pick(page, option);
-  await expect(page.locator('app-mlo-select-dialog')).toHaveCount(0); // until then it takes the focus back
+  await expect(page.locator('app-mlo-select-dialog')).toHaveCount(0); // a list that is still closing takes the focus
 }
 
 /** Chooses an option in the open pick list. */
@@ -41,7 +44,7 @@ export async function closeToast(page: Page): Promise<void> {
   await expect(toast(page)).toHaveCount(0);
 }
 
-/** Taps another button before the app has dealt with the first tap. */
+/** Taps two buttons so fast that the app hasn't handled the first tap before the second. */
 export async function tapBoth(first: Locator, second: Locator): Promise<void> {
   const next = await second.elementHandle();
   await first.evaluate((button: HTMLElement, next) => [button.click(), (next as HTMLElement).click()], next);
@@ -91,7 +94,7 @@ export async function tapOption(row: Locator, name: string, side: 'start' | 'end
 
 /** Pulls a page or list down to refresh it. */
 export async function pullDown(page: Page, content: Locator): Promise<void> {
-  // A page that has just been rendered can't be pulled yet.
+  // Right after rendering, Ionic's refresher doesn't react to gestures yet.
   const canPull = () =>
     content.locator('ion-refresher').evaluateAll(all => all.every(one => 'gesture' in one && !!one.gesture));
   await expect.poll(canPull).toBe(true);

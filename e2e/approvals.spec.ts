@@ -205,7 +205,7 @@ test('lines over budget are highlighted and explained, if the back office suppor
   await why.getByRole('button', { name: 'Close' }).click();
   await expect(why).toHaveCount(0);
 
-  // With large text on a small phone, the details above the lines take only part of the screen.
+  // Even with large text on a small phone, the document's details leave room for its lines and buttons.
   await page.setViewportSize({ width: 320, height: 568 });
   await page.evaluate(() => void (document.documentElement.style.fontSize = '200%'));
   await expect(preview(page).locator('app-approval-line').first()).toBeInViewport();
@@ -242,7 +242,7 @@ test('documents and their downloaded attachments are available offline', async (
   await files.first().locator('ion-item').click();
   await (await opened).close();
   await expect(files.first()).toContainText('Downloaded');
-  await expect(files.last()).toContainText('Tap to download'); // a scan of the same name
+  await expect(files.last()).toContainText('Tap to download'); // another file with the same name
   await attachments(page).getByRole('button', { name: 'Close' }).click();
   await act(page, '4271', 'Download Details');
   await expect(preview(page)).toContainText('<img src=x');

@@ -12,7 +12,7 @@ const contracts = (page: Page) => start(page).locator('ion-item', { hasText: 'av
 const filter = (page: Page) => page.getByRole('button', { name: 'Filter', exact: true });
 const section = (page: Page, name: string) => summary(page).locator('ion-segment-button', { hasText: name });
 
-/** Waits until the panel has unfolded: a tap could miss a field that is still moving. */
+/** Opens the search form and waits until it has stopped moving, because taps could miss its fields until then. */
 async function openFilter(page: Page): Promise<void> {
   await filter(page).click();
   await page.getByRole('button', { name: 'Search', exact: true }).click({ trial: true });
@@ -68,8 +68,8 @@ test('downloads the contracts and filters them', async ({ page, server }) => {
   await rows(page).click();
   await expect(summary(page)).toContainText('FOUNDRY (Foundry Square Estates Ltd)');
   await pressBackKey(page);
-  await expect(rows(page).nth(3)).toBeVisible(); // the client's contract, then the others that are complete
-  await expect(rows(page).first()).toContainText('Q1047');
+  await expect(rows(page).nth(3)).toBeVisible(); // also lists completed contracts of other clients
+  await expect(rows(page).first()).toContainText('Q1047'); // matches of the first criterion, the client, come first
 
   await page.getByLabel('Client Name').fill('nobody');
   await choose(page, 'Match Mode', 'And');

@@ -76,7 +76,7 @@ test('a delivery is recorded offline, sent later, and updates its order', async 
   await page.locator('app-gallery app-photo-card').waitFor();
   await context.setOffline(true); // no signal on site
   const button = (name: string) => page.locator('app-gallery').getByRole('button', { name });
-  await tapBoth(button('Save'), button('Back')); // photos take a moment to save
+  await tapBoth(button('Save'), button('Back')); // "Back" must wait until the photo has been saved
   await expect(toast(page)).toContainText('Changes saved successfully');
   await expect(toast(page)).toHaveCount(0);
 
@@ -180,7 +180,7 @@ test('a failed download leaves the list unchanged, and markup in names is shown 
   await swipeOpen(orders(page).first().locator('ion-item-sliding'));
   await list(page).getByRole('searchbox').fill('& sons');
   await expect(orders(page).first()).toContainText('<img src=x onerror=alert(1)> & Sons');
-  await expect(list(page).locator('.item-sliding-active-slide')).toHaveCount(0); // the open row is not reused
+  await expect(list(page).locator('.item-sliding-active-slide')).toHaveCount(0); // no other order reuses the open row
   await expect(orders(page).first().locator('mark')).toHaveText('& Sons');
 
   server.next(Endpoint.getPurchaseOrders).cut('during');

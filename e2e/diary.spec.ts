@@ -88,7 +88,7 @@ test('notes and time of a meeting can be changed, and refused changes are not sh
   await expect(dialog(page).locator('app-day-grid')).toContainText('Kick-off');
 
   await chooseAction(page, 'Edit Notes');
-  entry!.updatedAt++; // by somebody in the office
+  entry!.updatedAt++; // as if somebody in the office had changed it
   const notes = page.locator('mlo-input-dialog').getByRole('textbox');
   const confirm = () =>
     page
@@ -164,7 +164,7 @@ test('landscape orientation shows the week, in which entries can be dragged', as
   await expect(event).toContainText('10:00');
   expect(entry!.startDate).toBe(`${today}T10:00:00`);
 
-  // The reply is lost, and the check for the change fails as well: the next download shows that it was made.
+  // The app gets no reply to the change, nor to its check whether the change was made. The next download shows it.
   server.next(Endpoint.diaryPerformAction).cut('after');
   server.next(Endpoint.getDiaryEntries).cut('after');
   await diary(page).getByRole('button', { name: 'Drag & Drop' }).click();
@@ -288,7 +288,7 @@ test('a notification highlights its entry, but first asks before discarding chan
   server.next(Endpoint.getDiaryEntries).delay(reply.promise);
   push.tap(about(3));
   await expect.poll(downloads).toBe(before + 2);
-  await expect(row(page, 'Handover')).toBeVisible(); // the stored entries, since the connection is slow
+  await expect(row(page, 'Handover')).toBeVisible(); // stored entries are shown during the download
   await expect(marked).toHaveCount(0);
   reply.resolve();
   await expect(marked).toContainText('Snagging');
@@ -299,11 +299,11 @@ test('a cancelled swipe back does not interrupt loading the diary', { tag: '@ios
   await startAs(page, 'sarah');
   await page.goto('/'); // with animations, which swiping needs
   const home = page.locator('app-home');
-  let comes = (): void => undefined;
-  server.next(Endpoint.getDiaryEntries).delay(new Promise<void>(resolve => (comes = resolve)));
+  const reply = Promise.withResolvers<void>();
+  server.next(Endpoint.getDiaryEntries).delay(reply.promise);
   await home.getByText('My Diary').click();
   await swipeBackAndLetGo(page, home);
-  comes();
+  reply.resolve();
   await row(page, 'Kick-off').click();
   await expect(dialog(page)).toBeVisible();
 });
@@ -319,7 +319,7 @@ test('invalid replies and entries do not affect the rest of the diary', async ({
   const reply = Promise.withResolvers<void>();
   server.next(Endpoint.getDiaryEntries).delay(reply.promise).answer({ DispatchCode: 0, statusCode: 0 });
   await page.locator('app-home').getByText('My Diary').click();
-  await expect(row(page, 'Kick-off')).toBeVisible(); // the stored entries, since the connection is slow
+  await expect(row(page, 'Kick-off')).toBeVisible(); // stored entries are shown during the download
   reply.resolve();
   await expect(page.locator('ion-toast')).toContainText("Couldn't sync Diary Entries");
   await expect(row(page, 'Kick-off')).toBeVisible();

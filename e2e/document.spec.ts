@@ -56,7 +56,7 @@ test('photos can be added, viewed and removed, and are stored only when the orde
 
   const preview = page.locator('app-image-preview');
   const open = photos(page).first().getByRole('button');
-  await open.evaluate((photo: HTMLElement) => [photo.click(), photo.click()]); // opens it once
+  await open.evaluate((photo: HTMLElement) => [photo.click(), photo.click()]); // must open only one preview
   await preview.getByRole('button', { name: 'Zoom in' }).click();
   await expect
     .poll(() => preview.locator('.view').evaluate(view => view.scrollWidth / view.clientWidth))

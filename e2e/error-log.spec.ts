@@ -8,7 +8,8 @@ test.use({ app: 'dist/examples/browser' });
 
 test('the error log lists silent failures until the user clears it', async ({ page, context, server }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
-  server.next(Endpoint.versionCheck); // for the sign-in; the home page's request fails silently
+  // The version check succeeds during the sign-in, and fails silently on the home page.
+  server.next(Endpoint.versionCheck);
   server.next(Endpoint.versionCheck).refuse('Comments=Locked by <Tom>\r\nuntil noon');
   await startAs(page, 'tom');
   await expect.poll(() => server.received(Endpoint.versionCheck).length).toBe(2);

@@ -23,7 +23,7 @@ test('an app that cannot start says what to do', async ({ page }) => {
 });
 
 test('injected markup cannot run scripts', async ({ browser, server }) => {
-  const page = await browser.newPage({ baseURL: server.url }); // its policy violations are no faults
+  const page = await browser.newPage({ baseURL: server.url }); // may violate the security policy
   await page.goto('/');
   await expect(page.getByText('Welcome to Brimley for')).toBeVisible();
   const reached = await page.evaluate(async () => {

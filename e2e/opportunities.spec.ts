@@ -95,7 +95,7 @@ test('a refused change stays in the editor and is not reported as saved', async 
   await expect(toast(page)).toContainText('The request failed because: <i>No</i> such stage');
   await closeToast(page);
 
-  opportunity!.rowVersion++; // by somebody in the office
+  opportunity!.rowVersion++; // as if somebody in the office had changed it
   opportunity!.stageRef = 'TENDER';
   await press(page, 'Save');
   await expect(toast(page)).toContainText('has been changed by another user');
@@ -154,7 +154,10 @@ test('opens the tasks of an opportunity, but asks before discarding changes', as
   await expect(page.locator('app-task-list')).toContainText('No Tasks associated with this Opportunity');
 });
 
-test('a copy gets a task list of its own, even if the list could not be refreshed', async ({ page, server }) => {
+test('a copied opportunity gets its own task list, even if the opportunities could not be reloaded', async ({
+  page,
+  server,
+}) => {
   await openList(page);
   await tapOption(card(page, 'Sports hall').locator('ion-item-sliding'), 'Duplicate');
   server.next(Endpoint.getOpportunities).fail(503);

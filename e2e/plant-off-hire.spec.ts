@@ -44,7 +44,7 @@ test('a user takes part of the plant off hire, sends that, and can take off the 
   const save = offHire(page).getByRole('button', { name: 'Save' });
   await save.click();
   await expect(toast(page)).toContainText("You don't appear to have Off-Hired anything");
-  await closeToast(page); // it keeps the focus until it is closed
+  await closeToast(page); // a toast keeps the focus until it is closed
 
   const digger = line(page, '13-tonne excavator');
   const quantity = digger.getByLabel('Qty Off Hiring');
@@ -68,7 +68,7 @@ test('a user takes part of the plant off hire, sends that, and can take off the 
   const saveButton = await save.elementHandle();
   await offHire(page).getByRole('button', { name: 'Edit' }).click();
   await expect(note.getByLabel('Note')).toBeVisible();
-  await saveButton.evaluate((button: HTMLElement) => button.click()); // as if the note had been opened during the save
+  await saveButton.evaluate((button: HTMLElement) => button.click()); // as if the note had been opened while saving
   await expect(toast(page)).toContainText('Changes saved successfully');
   await expect(note).toHaveCount(0);
 

@@ -39,8 +39,8 @@ async function addLine(page: Page): Promise<void> {
 
 test('a line copies the values of its cost item, and recalculates after every input', async ({ page, server }) => {
   estimateSand(server);
-  let sendRates!: () => void;
-  server.next(Endpoint.getVatCodes).delay(new Promise<void>(resolve => (sendRates = resolve)));
+  const vatRates = Promise.withResolvers<void>();
+  server.next(Endpoint.getVatCodes).delay(vatRates.promise);
   await startAs(page, 'sarah');
   await raiseOrder(page, 'Q1042', 'Calder Aggregates Ltd');
   await addLine(page);
@@ -48,7 +48,7 @@ test('a line copies the values of its cost item, and recalculates after every in
   await expect(done(page)).toBeDisabled();
 
   await choose(page, 'Item Reference', 'SAND');
-  sendRates(); // the line can be entered before they arrive
+  vatRates.resolve(); // the cost item could be chosen before they had been downloaded
   const sand = ['SAND - Building sand, bulk bag', 'Building sand, bulk bag'];
   const today = /^\d\d\/\d\d\/\d{4}$/;
   const shows = async (figures: string[], totals: string[]) => {
@@ -177,7 +177,7 @@ test('a pick list can be closed right after it has been dragged', async ({ page 
   await page.mouse.move(x + 90, y + 10);
   await page.mouse.down();
   await page.mouse.move(x + 90, y + 60, { steps: 5 }); // not far enough to refresh it
-  await page.waitForTimeout(700); // a finger that pauses
+  await page.waitForTimeout(700); // the finger pauses before it lifts
   await page.mouse.up();
   await options.getByRole('button', { name: 'Cancel' }).click();
   await expect(options).toHaveCount(0);

@@ -59,8 +59,8 @@ async function reopenOrder(page: Page): Promise<void> {
 }
 
 test('contract and supplier fill in the other fields of a new order', async ({ page, server }) => {
-  let sendSites!: () => void;
-  server.next(Endpoint.getClientSites).delay(new Promise<void>(resolve => (sendSites = resolve)));
+  const sites = Promise.withResolvers<void>();
+  server.next(Endpoint.getClientSites).delay(sites.promise);
   await openList(page);
   await expect(list(page).getByText('You have no open Purchase Orders')).toBeVisible();
   await list(page).getByRole('button', { name: 'Add a Purchase Order...' }).click();
@@ -79,7 +79,7 @@ test('contract and supplier fill in the other fields of a new order', async ({ p
   await choose(page, 'Contract', 'Q1042');
   await expect(header(page).getByRole('button', { name: 'Variation: Main contract works' })).toBeVisible();
   await choose(page, 'Supplier', 'Calder Aggregates Ltd');
-  sendSites(); // only the "Alternate Site" field waits for them
+  sites.resolve(); // only the "Alternate Site" field waits for them
   await header(page).getByRole('switch', { name: 'Send Email?' }).click();
   await expect(header(page).getByLabel('Email Address')).toHaveValue('weighbridge@calderaggregates.example');
   await expect(bar.locator('ion-label div')).toHaveText(['At least one Line is required']);
@@ -144,7 +144,7 @@ test('a stored order is opened, changed, saved and finally deleted', async ({ pa
   await tapBoth(button('Save'), button('Supplier:'));
   await expect(toast(page)).toContainText('Purchase Order 0000000815 saved successfully');
   await expect(list(page)).toBeVisible();
-  await expect(page.locator('app-mlo-select-dialog')).toHaveCount(0); // it opened while the order was being saved
+  await expect(page.locator('app-mlo-select-dialog')).toHaveCount(0); // saving has closed the open list
   expect(await execute(page, 'SELECT internalReference, isDirty FROM NewPurchaseOrder')).toEqual([
     { internalReference: 'Gate 4', isDirty: 0 },
   ]);

@@ -262,7 +262,8 @@ test('missing fields are reported, and a refused time sheet keeps its photos', a
   await expect(toast(page)).toContainText('TBARKER is not on the staff');
   await closeToast(page);
   tom.staffReference = 'TBARKER';
-  server.next(Endpoint.sendTimeSheetOutbox).answer(''); // sending it again could pay twice
+  // After an empty reply, the time sheet may have arrived: sending it again could pay the hours twice.
+  server.next(Endpoint.sendTimeSheetOutbox).answer('');
   await tapOption(row, 'Send');
   await expect(toast(page)).toContainText('Please look in Brimley before you send them again.');
   await closeToast(page);
@@ -323,7 +324,7 @@ test('only "Done" saves the changes to a line, however the editor is closed', { 
   await page.goto('/'); // with animations, which swiping needs
   await addSheet(page);
   await addFirstLine(page, 'Q1054', 'JOINERS');
-  await hours(page).fill('8'); // while the list is still closing
+  await hours(page).fill('8'); // the list of options is still closing
   await page.waitForTimeout(700);
   await drag(page, [195, 60], [195, 700]);
   await expect(alert(page)).toContainText('This line has not yet been completed.');

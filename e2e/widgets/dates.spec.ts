@@ -42,7 +42,7 @@ test('choosing another day keeps the time of a meeting', async ({ page }) => {
   await wheels.getByText('11', { exact: true }).first().click();
   await expect(wheels.locator('ion-picker-column').first()).toHaveJSProperty('value', 11);
   await wheels.getByRole('button', { name: 'Done' }).click();
-  await press(page, '30'); // the clocks have gone forward by then
+  await press(page, '30'); // summer time begins on the 29th
   await press(page, confirm);
   await expect(field(page, 'Meeting')).toHaveText('30/03/2026 11:30');
 });
