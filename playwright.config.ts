@@ -11,7 +11,7 @@ export default defineConfig({
   timeout: 120_000,
   expect: { timeout: 30_000 },
   forbidOnly: !!process.env['CI'],
-  retries: process.env['CI'] ? 1 : 0, // a journey that needed its second try is listed as "flaky": find out why
+  retries: process.env['CI'] ? 1 : 0, // a journey that passes only on retry is listed as "flaky": find out why
   reporter: 'list',
   use: {
     viewport: { width: 390, height: 844 },

@@ -31,14 +31,14 @@ export function message<F extends Fields>(
   return { fields, answer, ...(check && { check }) };
 }
 
-/** For checks of messages: the names of those findings that are true. */
+/** Lists the faults that were found: `{ 'no lines': true, 'no reference': false }` gives `['no lines']`. */
 export function trueKeys(findings: Record<string, boolean>): string[] {
   return Object.keys(findings).filter(finding => findings[finding]);
 }
 
 /**
- * For checks of messages: numbers that the back office has given to a record, but the app doesn't send back. Ignores
- * outdated versions, which are refused anyway.
+ * Finds numbers that the back office has assigned to a record and that the app changes or omits when it saves the
+ * record. Ignores outdated versions of the record, which are refused anyway.
  */
 export function lostNumbers<N extends string>(
   sent: Record<N | 'rowVersion', number | null>,

@@ -1,6 +1,6 @@
 /**
- * Runs after every `npx cap sync` and gives both native projects the version from package.json and a build number. The
- * stores only accept an upload whose build number is higher than that of the last one.
+ * Writes the version from package.json and a new build number into both native projects. Capacitor runs this script
+ * after every `npx cap sync`. The stores reject an upload unless its build number is higher than the previous one.
  */
 import { readFileSync, writeFileSync } from 'node:fs';
 

@@ -7,7 +7,7 @@ import { browserOptions } from './browser.ts';
 
 const screens: Buffer[] = [];
 const shoot = async (page: Page) => {
-  await page.mouse.move(195, 600); // so that no button is highlighted
+  await page.mouse.move(195, 600); // away from buttons, which change colour under the mouse
   await page.waitForTimeout(1000); // for images and icons to load
   screens.push(await page.screenshot());
 };

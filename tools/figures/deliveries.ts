@@ -26,7 +26,7 @@ export const searchingOrders: Figure = {
   async measure(page) {
     await startAs(page, 'sarah');
     await insertOrders(page, 5000, 1);
-    await page.reload(); // the app reads the refresh date when it starts
+    await page.reload(); // the app reads only at start-up that the orders have been downloaded
     await page.locator('app-home').getByText('Record Delivery', { exact: true }).click();
     const search = page.locator('app-order-list').getByRole('searchbox');
     const times: number[] = [];
@@ -47,7 +47,7 @@ export const typingDelivered: Figure = {
   async measure(page) {
     await startAs(page, 'sarah');
     await insertOrders(page, 1, 1, 200);
-    await page.reload(); // the app reads the refresh date when it starts
+    await page.reload(); // the app reads only at start-up that the orders have been downloaded
     await page.locator('app-home').getByText('Record Delivery', { exact: true }).click();
     await page.locator('app-order-row ion-item').click();
     await page.getByRole('tab', { name: 'Lines' }).click();
@@ -69,7 +69,7 @@ export const savingDelivery: Figure = {
   measure: page => readComparison(page, 'saving-a-delivery'),
 };
 
-/** Inserts orders for ten of each item, with nothing delivered yet. */
+/** Inserts orders for ten of each item, with nothing delivered yet, as if they had been downloaded. */
 async function insertOrders(page: Page, count: number, companyId: number, linesOfEach = 6): Promise<void> {
   const order = `'order ' || ${companyId} || ' ' ||`;
   await execute(

@@ -89,7 +89,7 @@ async function openSheet(page: Page): Promise<void> {
     'uuid, timeSheetUuid, employeeId, date, contractId, variationNumber, itemReference, hours, payCode, rate, paymentType',
     `'line', 'open', 'tom', '2026-07-01', 'contract', 0, 'GANG', 0.5, 1, 10, 'P'`,
   );
-  await page.reload(); // the app reads the company when it starts
+  await page.reload(); // the app reads the company's settings only at start-up
   await page.locator('app-home').getByText('Time Sheets', { exact: true }).click();
   await page.getByText('Week 13').click();
   await page.getByRole('tab', { name: 'Lines' }).click();
