@@ -4,8 +4,8 @@ const config: CapacitorConfig = {
   appId: 'app.brimley.mobile',
   appName: 'Brimley',
   webDir: 'dist/app/browser',
-  zoomEnabled: true, // with two fingers
-  // Angular builds for this browser engine or newer. On an older one, Android shows the error page.
+  zoomEnabled: true, // by pinching
+  // The oldest web view that Angular builds for. On older ones, Android shows the page in `errorPath`.
   android: { minWebViewVersion: 119 },
   server: { errorPath: 'assets/could-not-start.html' },
   plugins: {

@@ -16,7 +16,7 @@ class AppViewController: CAPBridgeViewController {
         center.addObserver(self, selector: #selector(statusBarTapped), name: .capacitorStatusBarTapped, object: nil)
     }
 
-    /// Ionic then scrolls the page to its top.
+    /// Sends the event on which Ionic scrolls the page to its top.
     @objc private func statusBarTapped() {
         bridge?.triggerJSEvent(eventName: "statusTap", target: "window")
     }

@@ -17,7 +17,7 @@ class MailComposer: CAPPlugin, CAPBridgedPlugin, MFMailComposeViewControllerDele
         }
     }
 
-    /// Only call it if there is a mail account: otherwise the system ends the app.
+    /// Call this only if `hasAccount` returned true: without a mail account, iOS would terminate the app.
     @objc func compose(_ call: CAPPluginCall) {
         DispatchQueue.main.async {
             let sheet = MFMailComposeViewController()

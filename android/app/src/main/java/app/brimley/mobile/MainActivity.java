@@ -14,8 +14,8 @@ public class MainActivity extends BridgeActivity {
     @Override
     protected void onCreate(Bundle savedInstanceState) {
         super.onCreate(savedInstanceState);
-        // The status bar's text is light in both themes. The page draws behind it, except on Android 8 and 9, whose last
-        // web view can't: there the bar needs a background.
+        // The status bar's text is light in both themes. The page extends behind the bar, except on Android 8 and 9:
+        // their newest web view doesn't support that, so the bar needs a background of its own.
         int background = Build.VERSION.SDK_INT < Build.VERSION_CODES.Q ? getColor(R.color.brand) : Color.TRANSPARENT;
         EdgeToEdge.enable(this, SystemBarStyle.dark(background));
         followTextSize(getResources().getConfiguration());
