@@ -8,10 +8,9 @@ test.use({ app: 'dist/examples/browser' });
 
 test('the error log lists silent failures until the user clears it', async ({ page, context, server }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write']);
-  // The version check succeeds during the sign-in, and fails silently on the home page.
-  server.next(Endpoint.versionCheck);
-  server.next(Endpoint.versionCheck).refuse('Comments=Locked by <Tom>\r\nuntil noon');
   await startAs(page, 'tom');
+  server.next(Endpoint.versionCheck).refuse('Comments=Locked by <Tom>\r\nuntil noon');
+  await page.reload(); // opening the app requests the version again, without showing errors
   await expect.poll(() => server.received(Endpoint.versionCheck).length).toBe(2);
   await expect(page.locator('app-toast')).toHaveCount(0);
 

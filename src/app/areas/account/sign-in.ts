@@ -5,6 +5,7 @@ import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { UserFacingError } from '../../infrastructure/utils/errors';
 import { Device } from '../../platform/device';
+import { AccountCompletion } from '../../services/account/account-completion';
 import type { Company } from '../../services/account/company';
 import { CompanyDownload } from '../../services/account/company-download';
 import { type ActivationReply, Identity } from '../../services/account/identity';
@@ -25,6 +26,7 @@ import { MarloRelayService } from '../../services/relay/marlo-relay.service';
  */
 @Service()
 export class SignIn {
+  private readonly account = inject(AccountCompletion);
   private readonly alerts = inject(AlertController);
   private readonly app = inject(MarloAppService);
   private readonly companies = inject(MarloCompanyService);
@@ -83,9 +85,7 @@ export class SignIn {
 
     say('Checking your permissions...');
     await this.whoAmI.refresh();
-    const version = await this.relay.checkInstanceVersion({ suppressErrors: false }); // home retries if null
-    if (version)
-      await this.identities.editIfStillSignedIn(identity.accessToken, draft => void (draft.instanceVersion = version));
+    await this.account.checkInstanceVersion({ suppressErrors: false }); // if it fails, the home page asks again
 
     say('Getting Companies...');
     await this.companyDownload.refresh();

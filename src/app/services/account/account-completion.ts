@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { stringIsNullOrEmpty } from '../../infrastructure/utils/text';
 import { MarloAppService } from '../app/marlo-app.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
-import { MarloRelayService } from '../relay/marlo-relay.service';
+import { type CallOptions, MarloRelayService } from '../relay/marlo-relay.service';
 import { unknownVersion } from './brimley-version';
 import { CompanyDownload } from './company-download';
 import { features } from './features';
@@ -36,13 +36,14 @@ export class AccountCompletion {
   private async completeSignIn(): Promise<void> {
     const identity = this.identities.identity();
     if (!identity) return;
-    const lacksRights = !Object.values(features).some(({ right }) => identity[right]); // or they were all revoked
+    // Also true if the office has revoked all rights.
+    const lacksRights = !Object.values(features).some(({ right }) => identity[right]);
     const lacksCompanies = !this.companies.companies().length;
     if (!lacksRights && !lacksCompanies) return;
     const { isSameUser } = this.contexts.capture();
     if (lacksRights) await this.whoAmI.refresh();
     if (lacksCompanies) await this.companyDownload.refresh();
-    // On other pages, rights and company must not change while the user is working. They do at the next start-up.
+    // On other pages, rights and company must not change while the user is working. The next start-up applies them.
     if (!isSameUser() || !this.router.url.startsWith('/home')) return;
     const [company, ...others] = this.companies.companies();
     if (lacksCompanies && company && !others.length) {
@@ -52,12 +53,12 @@ export class AccountCompletion {
     await this.identities.init();
   }
 
-  /** Asks once per run of the app, and after every start-up while the version is unknown. */
-  private async checkInstanceVersion(): Promise<void> {
+  /** Asks once per run of the app, and again at every start-up while the version is unknown. */
+  async checkInstanceVersion(options?: CallOptions): Promise<void> {
     const identity = this.identities.identity();
     if (!identity || this.versionChecks.has(identity.accessToken)) return;
     this.versionChecks.add(identity.accessToken);
-    const version = await this.relay.checkInstanceVersion();
+    const version = await this.relay.checkInstanceVersion(options);
     if (stringIsNullOrEmpty(version)) {
       if (identity.instanceVersion === unknownVersion) this.versionChecks.delete(identity.accessToken);
       return;
