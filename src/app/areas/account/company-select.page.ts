@@ -52,15 +52,10 @@ export class CompanySelectPage {
   protected readonly selectedCompanyUuid = computed(() => this.app.appSettings().selectedCompanyUuid);
 
   constructor() {
-    // After an interrupted sign-in, the companies may still be downloading.
     effect(() => {
-      this.companyService.companies();
-      untracked(() => void this.init());
+      this.companyService.companies(); // changes with every download
+      untracked(() => void this.companies.load(() => this.companyService.getAll()));
     });
-  }
-
-  private init(): Promise<void> {
-    return this.companies.load(() => this.companyService.getAll());
   }
 
   protected async selectCompany(uuid: string): Promise<void> {
@@ -73,7 +68,6 @@ export class CompanySelectPage {
   protected readonly refresh = async (): Promise<void> => {
     if (!(await this.download.refresh()))
       throw new UserFacingError('Server Error', "The server didn't return any companies");
-    await this.init();
     // The "account locked" notice sends users here. The lock itself is part of the employee record.
     if (this.access.accountIsLocked()) await this.employees.getFromServer();
   };
