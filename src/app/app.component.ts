@@ -13,10 +13,10 @@ import { MarloLayoutService } from './services/app/marlo-layout.service';
 import { StartUp } from './services/app/start-up';
 import { SideMenuComponent } from './side-menu.component';
 
-/** Priority of the back button: after overlays, before pages. */
+/** Priorities for the back button. Ionic closes overlays at 100, and goes back to the previous page at 0. */
 const aboveThePages = 50;
 const belowThePages = -1;
-/** Includes modals that are still opening. Otherwise they would open on the page to which the back key leads. */
+/** Includes modals that are still opening. Otherwise the back button would change the page below them. */
 const openOverlay =
   'ion-modal, ion-alert:not(.overlay-hidden), ion-loading:not(.overlay-hidden), ion-popover:not(.overlay-hidden)';
 
@@ -34,7 +34,7 @@ export class AppComponent {
 
   constructor() {
     void inject(StartUp).run(); // opens the database while the first page is still loading
-    inject(MarloLayoutService).toggleDarkTheme(); // the system's choice, until the settings are known
+    inject(MarloLayoutService); // applies the theme
     setAssetPath(document.baseURI); // Ionic loads its icons from the app's own "svg" folder
 
     document.addEventListener('didPresent', nameDialog);
@@ -45,7 +45,7 @@ export class AppComponent {
     backButton.subscribeWithPriority(aboveThePages, next => {
       const topmost = Array.from(document.querySelectorAll<HTMLIonModalElement>(openOverlay)).at(-1);
       if (!topmost) next();
-      else if (topmost.matches('ion-modal, ion-popover')) void topmost.dismiss(); // unless the user wants to stay
+      else if (topmost.matches('ion-modal, ion-popover')) void topmost.dismiss(); // may ask the user first
     });
     backButton.subscribeWithPriority(belowThePages, () => {
       if (!this.outlet().canGoBack()) this.leaveFirstPage();

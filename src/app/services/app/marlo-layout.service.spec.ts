@@ -29,11 +29,10 @@ it.each([
 ])(
   'system theme $useSystemTheme, system dark $system, prefers dark $preferDarkMode: dark $dark',
   ({ useSystemTheme, system, preferDarkMode, dark }) => {
-    const layout = setUp();
     systemIsDark = system;
+    const layout = setUp();
     appSettings.set(a(AppSettings, { useSystemTheme, preferDarkMode }));
-    layout.toggleDarkTheme();
-    layout.toggleDarkTheme();
+    TestBed.tick();
     expect(layout.isDark()).toBe(dark);
     expect(layout.logoPath()).toBe(`./assets/img/brimley-${dark ? 'dark' : 'light'}.png`);
     expect(document.body.classList.contains('dark')).toBe(dark);
@@ -42,8 +41,10 @@ it.each([
 );
 
 it("follows a change of the system's theme", () => {
+  systemIsDark = false;
   const layout = setUp();
   appSettings.set(new AppSettings());
+  expect(layout.isDark()).toBe(false);
   systemIsDark = true;
   systemChanges();
   expect(layout.isDark()).toBe(true);

@@ -5,7 +5,6 @@ import { MarloAccessService } from '../account/marlo-access.service';
 import { MarloIdentityService } from '../account/marlo-identity.service';
 import { MarloNotificationService } from '../notifications/marlo-notification.service';
 import { MarloAppService } from './marlo-app.service';
-import { MarloLayoutService } from './marlo-layout.service';
 import { StartUp } from './start-up';
 
 const done = () => Promise.resolve();
@@ -23,7 +22,6 @@ beforeEach(() => {
       { provide: MarloAccessService, useValue: { testDevice: done } },
       { provide: MarloAppService, useValue: { init } },
       { provide: MarloIdentityService, useValue: { init: done } },
-      { provide: MarloLayoutService, useValue: { toggleDarkTheme: () => undefined } },
       { provide: MarloNotificationService, useValue: { start: startPush } },
       provideToasts({ error }),
     ],

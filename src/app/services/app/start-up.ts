@@ -8,9 +8,8 @@ import { MarloIdentityService } from '../account/marlo-identity.service';
 import { MarloNotificationService } from '../notifications/marlo-notification.service';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { MarloAppService } from './marlo-app.service';
-import { MarloLayoutService } from './marlo-layout.service';
 
-export type StartUpState = 'starting' | 'ready' | 'failed';
+type StartUpState = 'starting' | 'ready' | 'failed';
 
 /**
  * Loads what all pages need: the database, the settings, the user and the company. Runs when the app is opened, on
@@ -22,7 +21,6 @@ export class StartUp {
   private readonly account = inject(AccountCompletion);
   private readonly app = inject(MarloAppService);
   private readonly identities = inject(MarloIdentityService);
-  private readonly layout = inject(MarloLayoutService);
   private readonly notifications = inject(MarloNotificationService);
   private readonly toasts = inject(MarloToastsService);
 
@@ -52,7 +50,6 @@ export class StartUp {
   /** Nothing here waits for the network. */
   private async load(): Promise<void> {
     await this.app.init();
-    this.layout.toggleDarkTheme();
     await this.identities.init();
     await this.access.testDevice();
   }

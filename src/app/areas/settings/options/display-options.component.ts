@@ -19,7 +19,6 @@ import { field } from '../../../infrastructure/utils/field';
 import { joinWhileBusy } from '../../../infrastructure/utils/concurrency';
 import type { AppSettings } from '../../../services/app/app-settings';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
-import { MarloLayoutService } from '../../../services/app/marlo-layout.service';
 import { MarloPopoverService } from '../../../services/overlays/marlo-popover.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { PickListItem } from '../../../services/reference/pick-list-item';
@@ -51,7 +50,6 @@ export class DisplayOptionsComponent {
   private readonly animations = inject(MarloAnimationService);
   private readonly app = inject(MarloAppService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly layout = inject(MarloLayoutService);
   private readonly popovers = inject(MarloPopoverService);
   private readonly toasts = inject(MarloToastsService);
 
@@ -88,14 +86,9 @@ export class DisplayOptionsComponent {
   private setting<K extends keyof AppSettings>(name: K): WritableSignal<AppSettings[K]> {
     const change = (edit: (draft: AppSettings) => void) => {
       this.app.editAppSettings(edit);
-      void this.save();
+      void this.app.saveAppSettings().catch(this.toasts.reportError);
     };
     return field(this.app.appSettings, change, name);
-  }
-
-  private async save(): Promise<void> {
-    this.layout.toggleDarkTheme();
-    await this.app.saveAppSettings().catch(this.toasts.reportError);
   }
 
   /** Shows how lists scroll. The option chosen there is ignored. */
