@@ -21,9 +21,9 @@ export const waitForStartUp: CanActivateFn = async (_, { url }) => {
   const identity = inject(MarloIdentityService);
   const startUp = inject(StartUp);
   if (startUp.state() === 'starting') await startUp.run(); // joins the run that `AppComponent` has started
-  const hasCompany = !identity.identity() || !!companies.currentCompany(); // none after an interrupted sign-in
-  // The home page explains why the app can't be used.
-  return (startUp.state() === 'ready' && access.isOpen() && hasCompany) || router.parseUrl('/home');
+  const lacksCompany = !!identity.identity() && !companies.currentCompany(); // after an interrupted sign-in
+  const canOpenPage = startUp.state() === 'ready' && access.isOpen() && !lacksCompany;
+  return canOpenPage || router.parseUrl('/home'); // the home page tells the user what is wrong
 };
 
 /** Starts up again whenever the user returns to the home page. */

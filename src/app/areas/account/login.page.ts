@@ -115,7 +115,8 @@ export class LoginPage implements ViewDidEnter {
       if (!(await this.confirmLosingUnsent())) return;
       const say = (step: string) => this.progress.set(step);
       const isSetUp = await this.signIn.run(this.userLoginName(), this.activationCode(), say);
-      if (isSetUp) await this.navigation.navigateBack('/home'); // loads the new user's data
+      // Opening the home page also loads the new user's rights and company.
+      if (isSetUp) await this.navigation.navigateBack('/home');
     } catch (error) {
       this.toasts.reportError(error);
     } finally {

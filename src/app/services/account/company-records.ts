@@ -19,14 +19,17 @@ export abstract class CompanyRecords<T extends object> {
   protected readonly children: ChildTables<T> = {};
   /** SQL condition for the records of this store, if it shares the table with another one. */
   protected readonly among: string = 'TRUE';
-  /** For downloaded records: the field of the company that holds the time of the last download. */
+  /** The company's field with the time of the last download. Undefined if the records are not downloaded. */
   readonly stamp?: RefreshStamp;
 
   getAll(): Promise<T[]> {
     return this.getWhere('TRUE');
   }
 
-  /** Statements that delete records with their children. Run them in one transaction. */
+  /**
+   * Returns the statements that delete the records matching this SQL condition, and their children. The caller must run
+   * them in one transaction.
+   */
   deletionWhere(condition: string): Statement[] {
     return this.deletionOf(this.ownRows(condition));
   }
@@ -39,7 +42,7 @@ export abstract class CompanyRecords<T extends object> {
     return this.database.read(this.table, { condition, values });
   }
 
-  /** Reads the children of these records. One statement for each kind of child, however many records there are. */
+  /** Adds the children to these records. Reads each child table only once, however many records there are. */
   protected async readChildren<Parent extends T & { readonly uuid: string }>(
     parents: readonly Parent[],
   ): Promise<Parent[]> {

@@ -6,11 +6,11 @@ import { MarloIdentityService } from './marlo-identity.service';
 
 /** Where the user was when a task started. */
 export interface UserContext {
-  /** Nobody else has signed in. Ask before reporting anything, and before storing what belongs to the user. */
+  /** Whether the same user is signed in. Check it before showing an error, and before storing the user's data. */
   readonly isSameUser: () => boolean;
-  /** Throws an error that is not shown if somebody else has signed in. */
+  /** If the user has signed out or somebody else has signed in, throws an error that the user doesn't see. */
   readonly assertSameUser: () => void;
-  /** The company and the visit to the page are also the same. Ask before opening or closing anything. */
+  /** Whether the user, the company and the page are still the same. Check it before opening or closing anything. */
   readonly isSamePage: () => boolean;
 }
 
@@ -49,8 +49,8 @@ export class UserContexts {
   }
 
   /**
-   * Like the function `skipWhileBusy`, for services that outlive the page: a task doesn't count as running once the user
-   * has left the page it was started on. A notification leads away from a page even while it waits for a slow reply.
+   * Like the function `skipWhileBusy`, but a task counts as running only until the user leaves its page. Otherwise, a
+   * task waiting for a slow reply would block the next page, for example one that a tapped notification has opened.
    */
   skipWhileBusy(): <T>(task: () => Promise<T>) => Promise<T | undefined> {
     let running: UserContext | undefined;

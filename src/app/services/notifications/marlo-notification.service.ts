@@ -22,7 +22,7 @@ export class MarloNotificationService {
   /** The latest registration. The key consists of the user and the device. */
   private registration?: { readonly key: string; readonly hasSucceeded: Promise<boolean> };
 
-  /** Listens for notifications. Where an older version of the app has turned them on, also registers the device again. */
+  /** Listens for notifications. Also registers the device if an older version of the app has turned them on. */
   async start(): Promise<void> {
     await this.init();
     if (this.identities.identity()?.pushNotificationsEnabled) this.subscribe(true);

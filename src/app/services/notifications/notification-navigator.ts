@@ -76,7 +76,7 @@ export class NotificationNavigator {
     });
   }
 
-  /** Returns false if the user keeps unsaved changes, or has no access. In that case the home page says why. */
+  /** Returns false if the user keeps unsaved changes, or is locked out. The home page shows the reason for the lock. */
   private async goHome(): Promise<boolean> {
     if (!(await this.leavePage())) {
       await this.plainToasts.show('The notification was not opened', { color: 'medium' });

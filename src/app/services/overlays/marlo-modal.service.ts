@@ -18,7 +18,7 @@ export class MarloModalService {
     return this.modals.create({ ...(await this.setMarloDefaultOptions(options, style)), id: uuid() });
   }
 
-  /** Shows a dialog and waits until it is closed. Returns its result, if any. */
+  /** Shows a dialog. When it closes, resolves with its result, or with undefined if the user has cancelled. */
   async show<T>(
     component: ModalOptions['component'],
     componentProps?: ModalOptions['componentProps'],
