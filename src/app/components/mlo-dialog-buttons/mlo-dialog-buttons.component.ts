@@ -6,12 +6,7 @@ import { Platform } from '@ionic/angular';
   selector: 'mlo-dialog-buttons',
   template: `
     <button type="button" (click)="cancelled.emit()">Cancel</button>
-    <button
-      type="button"
-      [style.color]="'var(--ion-color-' + color() + ')'"
-      [disabled]="disabled()"
-      (click)="confirmed.emit()"
-    >
+    <button type="button" [disabled]="disabled()" (click)="confirmed.emit()">
       {{ isIos ? verb() : 'OK' }}
     </button>
   `,
@@ -20,7 +15,6 @@ import { Platform } from '@ionic/angular';
 export class MarloDialogButtonsComponent {
   /** What the confirming button says on iOS; everywhere else it says "OK". */
   readonly verb = input.required<'Enter' | 'Select'>();
-  readonly color = input('primary');
   readonly disabled = input(false, { transform: booleanAttribute });
   readonly cancelled = output();
   readonly confirmed = output();

@@ -35,8 +35,6 @@ export class MarloInputDialogComponent {
   readonly placeholder = input('Enter...');
   readonly min = input<number>();
   readonly clear = input(false, { transform: booleanAttribute });
-  /** The colour of the confirming button. */
-  readonly cssClass = input<string>();
   /** Enter starts a new line instead of confirming. */
   readonly ignoreEnterKey = input(false);
 
@@ -52,7 +50,6 @@ export class MarloInputDialogComponent {
   protected readonly hint = computed(() =>
     stringIsNullOrEmpty(this.value()) ? this.placeholder() : String(this.value()),
   );
-  protected readonly color = computed(() => this.cssClass()?.trim() || 'primary');
   protected readonly typed = linkedSignal<FieldValue>(() => (this.isNumeric() ? null : this.value()));
   protected readonly confirmDisabled = computed(() => stringIsNullOrEmpty(this.typed()));
 
@@ -65,7 +62,8 @@ export class MarloInputDialogComponent {
   }
 
   protected read({ detail }: InputCustomEvent | TextareaCustomEvent): void {
-    // Number fields don't reveal text that is not a number, such as "1-2". The icon that clears a field has no validity.
+    // Number fields don't reveal text that is not a number, such as "1-2". After a tap on the icon that clears the field,
+    // the target is that icon, which has no validity.
     const isUnreadable = (detail.event?.target as Partial<HTMLInputElement> | null)?.validity?.badInput;
     this.typed.set(isUnreadable ? NaN : detail.value);
   }

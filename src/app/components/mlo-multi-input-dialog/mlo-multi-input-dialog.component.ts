@@ -32,7 +32,7 @@ export interface EditedValues {
         />
       }
     </div>
-    <mlo-dialog-buttons verb="Enter" [color]="cssClass()?.trim() || 'primary'" (cancelled)="close()" (confirmed)="confirm()" />
+    <mlo-dialog-buttons verb="Enter" (cancelled)="close()" (confirmed)="confirm()" />
   `,
   styleUrl: './mlo-multi-input-dialog.component.css',
 })
@@ -41,8 +41,6 @@ export class MarloMultiInputDialogComponent {
 
   readonly title = input('');
   readonly values = input.required<readonly MarloMultiInputValue[]>();
-  /** The colour of the confirming button. */
-  readonly cssClass = input<string>();
 
   protected readonly edited = linkedSignal(() => this.values());
 
