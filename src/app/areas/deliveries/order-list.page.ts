@@ -44,7 +44,6 @@ import type { PurchaseOrderDocument } from './orders/purchase-order-document';
     OrderRowComponent,
   ],
   templateUrl: './order-list.page.html',
-  styleUrl: './order-list.page.css',
 })
 export class OrderListPage implements ViewWillEnter {
   private readonly app = inject(MarloAppService);
