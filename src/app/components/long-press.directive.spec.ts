@@ -12,10 +12,10 @@ class PhotoComponent {
 afterEach(() => vi.useRealTimers());
 
 it.each([
-  ['a finger that stays', 1, ['pointerdown']],
-  ['a tap', 0, ['pointerdown', 'pointerup']],
-  ['a tap with two fingers', 0, ['pointerdown', 'pointerdown', 'pointerup', 'pointerup']],
-])('takes %s for %i long presses', (_, count, events) => {
+  [1, 'a long press', ['pointerdown']],
+  [0, 'a tap', ['pointerdown', 'pointerup']],
+  [0, 'a tap with two fingers', ['pointerdown', 'pointerdown', 'pointerup', 'pointerup']],
+])('emits %i times after %s', (count, _, events) => {
   pressed.mockReset();
   vi.useFakeTimers();
   const photo = TestBed.createComponent(PhotoComponent);

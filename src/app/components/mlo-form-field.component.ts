@@ -2,7 +2,7 @@ import { type AfterContentInit, Component, ElementRef, inject, input, signal, Vi
 
 /**
  * A caption above one of Ionic's controls or a read-only value, with room for a button beside it. Gives the control its
- * accessible name and, if the user types into it, the look of the app's own fields, which bring a label themselves.
+ * accessible name, and text inputs the look of the app's own fields. Those have a `label` and don't need this component.
  */
 @Component({
   selector: 'mlo-form-field',
@@ -21,7 +21,7 @@ import { type AfterContentInit, Component, ElementRef, inject, input, signal, Vi
       height: 48px;
     }
 
-    /* Two elements stand side by side. */
+    /* A second element, such as a button, stands beside the first. */
     mlo-form-field:has(> .mlo-label + * + *) {
       display: flex;
       flex-wrap: wrap;

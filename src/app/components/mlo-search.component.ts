@@ -16,11 +16,11 @@ import { IonSearchbar } from '@ionic/angular';
     />
   `,
   styles: `
-    /* Leaves a filter next to it the width that it needs. */
     mlo-search {
       display: block;
     }
 
+    /* Leaves a filter next to it the width that it needs. */
     .mlo-tools > mlo-search {
       min-width: 7rem;
     }

@@ -105,7 +105,7 @@ export class MarloListComponent<T> implements OnChanges, OnInit {
     this.place.createEmbeddedView(this.refresher());
   }
 
-  /** Also scrolls to the top: at its end, the list would grow again. */
+  /** Starts again after a search. Without scrolling to the top, the list would load more rows at once. */
   ngOnChanges({ criteria }: SimpleChanges): void {
     if (!criteria || criteria.firstChange) return;
     void this.content.scrollToTop();

@@ -78,7 +78,7 @@ export class MarloSelectComponent<T extends PickListValue | null | undefined> {
   private list?: HTMLIonPopoverElement;
 
   constructor() {
-    // A save that ends now may close the page below the list. A choice would then be lost.
+    // A save can end while the list is open, and close the page below it. A choice would then be lost.
     this.destroyRef.onDestroy(() => void this.list?.dismiss());
   }
 
