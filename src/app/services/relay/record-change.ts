@@ -12,6 +12,11 @@ export interface VerifiableChange<T> {
   readonly lookUp: () => Promise<T | undefined>;
   /** Whether the fetched record contains the change. Omit it for a deletion, which is done once the record is gone. */
   readonly isAppliedTo?: (found: T) => boolean;
+  /**
+   * Treats a refused change as not made, without looking it up. Set it if finding the change in the record wouldn't prove
+   * that this request made it: somebody else may have, or the user earlier.
+   */
+  readonly isRefusalFinal?: boolean;
 }
 
 /** What `changeRecord` remembers between attempts, while the user has a record open. */
@@ -67,7 +72,8 @@ export async function changeRecord<T>(
     return await change.send();
   } catch (failure) {
     const isLost = failure instanceof LostReply;
-    if (!isLost && !(failure instanceof Refusal)) throw failure; // the request never reached the back office
+    const mayBeMade = isLost || (failure instanceof Refusal && !change.isRefusalFinal);
+    if (!mayBeMade) throw failure;
     if (isLost) state.unconfirmed = change;
     const { isApplied, found } = await checkOutcome(change).catch((error: unknown) => {
       throw isLost ? error : failure;

@@ -140,19 +140,37 @@ const decided = (userApprovalStatus: string) => ({
 });
 
 it.each([
-  ['', decided('Approved'), lost, undefined],
-  ['', decided('Approved'), refused, undefined],
-  ['Approved', decided('Approved'), refused, 'Not waiting for you'],
-  ['', decided('Rejected'), refused, 'Not waiting for you'],
-  ['', decided(''), lost, 'An unknown error'],
-  ['', undefined, refused, 'Not waiting for you'],
-  ['', undefined, lost, 'Please refresh Approvals'],
-])('finds out whether an approval was saved: "%s" before, %j afterwards', async (status, waiting, reply, told) => {
+  ['', decided('Approved'), undefined],
+  ['Approved', decided('Approved'), 'An unknown error'],
+  ['', decided('Rejected'), 'An unknown error'],
+  ['', decided(''), 'An unknown error'],
+  ['', undefined, 'Please refresh Approvals'],
+])('finds out whether an approval was saved if the reply is lost: "%s" before, %j now', async (status, now, told) => {
   askForText.mockResolvedValueOnce('');
-  answer.mockImplementationOnce(reply).mockReturnValueOnce({ statusCode: 0, approvals: waiting ? [waiting] : [] });
+  answer.mockImplementationOnce(lost).mockReturnValueOnce({ statusCode: 0, approvals: now ? [now] : [] });
   await actions.confirmAction(ApprovalAction.approve, approvalWith({}, status));
   expect(success).toHaveBeenCalledTimes(told ? 0 : 1);
   if (told) expect(String(error.mock.lastCall![1])).toContain(told);
+});
+
+it.each([
+  ['refused', refused, 'Not waiting for you'],
+  ['lost', lost, 'An unknown error'],
+])("doesn't take the first approval for the second if the second is %s", async (_, reply, told) => {
+  askForText.mockResolvedValueOnce('').mockResolvedValueOnce('Only by Friday').mockResolvedValueOnce(undefined);
+  await actions.confirmAction(ApprovalAction.approve, approvalWith());
+  answer.mockReturnValue({ statusCode: 0, approvals: [decided('Approved')] }).mockImplementationOnce(reply);
+  await actions.confirmAction(ApprovalAction.approve, approvalWith());
+  expect([success.mock.calls.length, String(error.mock.lastCall![1])]).toEqual([1, expect.stringContaining(told)]);
+  await actions.confirmAction(ApprovalAction.approve, approvalWith());
+  expect((askForText.mock.lastCall as unknown[])[3]).toMatchObject({ value: 'Only by Friday' });
+});
+
+it('reports a refused completion as an error, even if the document is gone because a colleague has recalled it', async () => {
+  answer.mockReturnValue({ statusCode: 0, approvals: [] }).mockImplementationOnce(refused);
+  await actions.confirmAction(ApprovalAction.complete, approvalWith({}, 'Approved'));
+  expect(success).not.toHaveBeenCalled();
+  expect(String(error.mock.lastCall![1])).toContain('Not waiting for you');
 });
 
 it('reports a completion as successful if the reply is lost but the document has left the list', async () => {

@@ -36,6 +36,8 @@ export class ApprovalRequests {
 
   /** By the `uuid` of the document. */
   private readonly changeStates = new Map<string, ChangeState<boolean>>();
+  /** The version on which the user last acted, by the `uuid` of the document. */
+  private readonly versionsActedOn = new Map<string, number>();
 
   companyOf({ companyUuid }: Approval): Company {
     const company = this.companies.companies().find(({ uuid }) => uuid === companyUuid);
@@ -48,24 +50,29 @@ export class ApprovalRequests {
     return this.relay.perform<T>(endpoint, { companyId: this.companyOf(approval).id, ...fields });
   }
 
-  /** `isDone` finds out whether the back office has performed the action. It rejects if that can't be determined. */
+  /**
+   * Pass `isDone` if it can tell whether the back office has performed the action even though it refused the request: the
+   * phone may have sent it twice. It rejects if that can't be determined.
+   */
   async performAction(
     approval: Approval,
     approvalAction: ApprovalAction,
     note = '',
-    isDone = () => this.hasDecided(approval, approvalAction),
+    isDone?: () => Promise<boolean>,
   ): Promise<void> {
     const { uuid, approveListID, approveListRowVersion } = approval;
     const request = { approveListID, approveListRowVersion, approvalAction, approvalNote: note || null };
     const change: VerifiableChange<boolean> = {
       request,
       send: async () => !!(await this.send(approval, Endpoint.performApprovalAction, { approvalActions: [request] })),
-      lookUp: isDone,
+      lookUp: isDone ?? (() => this.hasDecided(approval, approvalAction)),
       isAppliedTo: done => done,
+      isRefusalFinal: !isDone,
     };
     const state = this.changeStates.get(uuid) ?? {};
     this.changeStates.set(uuid, state);
     await this.downloads.changeRecord([Endpoint.getApprovals], () => change, state);
+    this.versionsActedOn.set(uuid, approveListRowVersion);
   }
 
   /** Fetches the document from the back office. Undefined if it no longer waits for approval. */
@@ -80,6 +87,8 @@ export class ApprovalRequests {
     if (action === ApprovalAction.complete) return !waiting;
     // Decisions are only known for documents on the list.
     if (!waiting) throw noLongerWaiting();
+    // The back office accepts no second decision on the same version, so the list shows the user's first one.
+    if (this.versionsActedOn.get(approval.uuid) === approval.approveListRowVersion) return false;
     const userId = this.identities.identity()?.brimleyUserId;
     return timesDecided(action, waiting, userId) > timesDecided(action, approval, userId);
   }
