@@ -101,11 +101,17 @@ it('keeps a price with fractions of a penny', async () => {
   expect(await orders.getAll()).toMatchObject([{ allLines: [{ price: 0.385, netTotal: 3850 }] }]);
 });
 
-it("replaces an order that was sent, moved back to the outbox and changed with the back office's version", async () => {
+/** Stores an order that was sent, moved back to the outbox and changed. */
+async function saveEditedOrder(): Promise<PurchaseOrder> {
   const companyUuid = companies.currentCompany()!.uuid;
   const changed = a(PurchaseOrderLine, { itemReference: 'SAND', quantity: 5 });
   const order = a(PurchaseOrder, { companyUuid, purchaseOrderNumber: '0000000012', allLines: [changed] });
   await orders.move(await orders.saveOne(withChanges(order, { _hasBeenSent: true })), false);
+  return order;
+}
+
+it("replaces an edited order in the outbox with the back office's version", async () => {
+  const order = await saveEditedOrder();
   const unconfirmed = TestBed.inject(UnconfirmedDocuments);
   await unconfirmed.during([order.uuid], () => Promise.resolve({ isSent: false, reason: '', mayHaveArrived: true }));
   ask.mockResolvedValueOnce(true);
@@ -138,6 +144,27 @@ it('removes the prepared order again if the recall is refused', async () => {
   expect(String(error.mock.lastCall![1])).toContain('Signed');
   expect([await orders.getAll(), (await approvals.getAll()).length]).toEqual([[], 1]);
   expect([approvals.isBusy(approval), ask.mock.calls, tell.mock.calls]).toEqual([false, [], []]);
+});
+
+it('leaves an edited order in the outbox as it was until it has been recalled', async () => {
+  await saveEditedOrder();
+  const before = await orders.getAll();
+  replies[Endpoint.performApprovalAction] = { statusCode: 1 };
+  ask.mockResolvedValueOnce(true);
+  await recall();
+  expect([error.mock.calls.length, await orders.getAll()]).toEqual([1, before]);
+
+  replies[Endpoint.getPurchaseOrders] = orderWith(line(70), line(71, { contractNumber: '1043' }));
+  replies[Endpoint.getContracts] = { contracts: [{ contractNumber: '1043', contractType: 1, variations: [] }] };
+  ask.mockResolvedValueOnce(true).mockResolvedValueOnce(false);
+  await recall();
+  expect(lastAlert()).toContain('Multi-Contract Document');
+  expect(await orders.getAll()).toEqual(before);
+
+  replies[Endpoint.performApprovalAction] = {};
+  ask.mockResolvedValue(true);
+  await recall();
+  expect(await orders.getAll()).toMatchObject([{ _hasBeenSent: true, allLines: [{ serverId: '70' }, {}] }]);
 });
 
 it('puts the order into the outbox before the recall is answered, since the app may be closed meanwhile', async () => {

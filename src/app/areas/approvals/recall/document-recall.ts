@@ -33,7 +33,7 @@ type Editable = 'latest' | 'prepared' | 'nothing';
 
 const nothingToEdit: DocumentRecallMatchResult = {
   sourceDocument: null,
-  hadLocalCopy: false,
+  localCopy: null,
   sourceDocumentWasMultiContract: false,
 };
 
@@ -132,14 +132,12 @@ export class DocumentRecall {
     this.companyOf(approval);
     say('Checking for existing record...');
     const match = await this.downloads.matchServerResponseToExistingRecord(fromServer);
-    if (!match.hadLocalCopy && hasSeveralContracts(fromServer))
+    if (!match.localCopy && hasSeveralContracts(fromServer))
       return { ...nothingToEdit, sourceDocumentWasMultiContract: true };
 
     say('Matching external references...');
     const order = await this.withSite(await this.downloads.merge(match.sourceDocument!, fromServer));
     this.companyOf(approval);
-    // Stored before the recall is sent, since the app may be closed before the reply arrives.
-    await this.orders.saveOne(match.sourceDocumentWasMultiContract ? order : asRecalled(order));
     return { ...match, sourceDocument: order };
   }
 
@@ -158,16 +156,23 @@ export class DocumentRecall {
     return withChanges(order, { siteId: site?.uuid ?? null });
   }
 
-  private async continueRecall(approval: Approval, match: DocumentRecallMatchResult): Promise<Editable> {
-    const order = match.sourceDocumentWasMultiContract ? null : match.sourceDocument;
+  private async continueRecall(
+    approval: Approval,
+    { sourceDocument, localCopy, sourceDocumentWasMultiContract }: DocumentRecallMatchResult,
+  ): Promise<Editable> {
+    const order = sourceDocumentWasMultiContract ? null : sourceDocument;
     const isDone = order ? () => this.hasBeenRecalled(order, approval) : undefined;
+    // Stored before the recall is sent, since the app may be closed before the reply arrives.
+    if (order) await this.orders.saveOne(asRecalled(order));
     try {
       await this.requests.performAction(approval, ApprovalAction.recall, '', isDone);
     } catch (error) {
-      if (order) await this.handleFailedRecall(order, match.hadLocalCopy, error);
+      if (order) await this.handleFailedRecall(order, localCopy, error);
       throw error;
     }
     const editable = order ? await this.updateRecalled(order) : 'nothing';
+    // The device can't edit an order for several contracts, so its copy moves to Sent Items.
+    if (!order && sourceDocument) await this.orders.saveOne(sourceDocument);
     await this.approvals.forget(approval);
     return editable;
   }
@@ -179,9 +184,14 @@ export class DocumentRecall {
     return Number(latest.rowVersion) !== rowVersion && !(await this.requests.findWaiting(approval));
   }
 
-  private async handleFailedRecall(order: PurchaseOrder, hadLocalCopy: boolean, error: unknown): Promise<void> {
+  /** Restores the order as it was on the device, unless it may have been recalled all the same. */
+  private async handleFailedRecall(
+    order: PurchaseOrder,
+    localCopy: PurchaseOrder | null,
+    error: unknown,
+  ): Promise<void> {
     if (error instanceof NotConfirmed) throw new UserFacingError('Recall Not Confirmed', orderNotConfirmed);
-    if (hadLocalCopy) await this.orders.saveOne(order);
+    if (localCopy) await this.orders.saveOne(localCopy);
     else await this.orders.deleteAll([order.uuid]);
   }
 

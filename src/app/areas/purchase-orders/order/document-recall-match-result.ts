@@ -4,7 +4,8 @@ import type { PurchaseOrder } from './purchase-order';
 export interface DocumentRecallMatchResult {
   /** The order that the recall makes editable. */
   sourceDocument: PurchaseOrder | null;
-  hadLocalCopy: boolean;
+  /** The order as it was on the device before the recall. */
+  localCopy: PurchaseOrder | null;
   /** Its lines belong to several contracts: such an order cannot be edited on the device. */
   sourceDocumentWasMultiContract: boolean;
 }

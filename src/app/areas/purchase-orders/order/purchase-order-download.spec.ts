@@ -192,14 +192,14 @@ it('finds the stored copy of a recalled order', async () => {
   const of = (contractNumber: string) => aDetail({ contractNumber });
   expect(await match(of('1042'), of('1042'))).toMatchObject({
     sourceDocument: { uuid: stored.uuid, rowVersion: 4 },
-    hadLocalCopy: true,
+    localCopy: { uuid: stored.uuid },
     sourceDocumentWasMultiContract: false,
   });
   expect(await match(of('1042'), of('1043'))).toMatchObject({ sourceDocumentWasMultiContract: true });
   await store.deleteAll([stored.uuid]);
   expect(await match(of('1042'), of('1043'))).toMatchObject({
     sourceDocument: { companyUuid: 'company', _isNew: true },
-    hadLocalCopy: false,
+    localCopy: null,
     sourceDocumentWasMultiContract: false,
   });
 });

@@ -74,7 +74,7 @@ export class PurchaseOrderDownload {
       sourceDocument: order
         ? withChanges(order, { rowVersion: fromServer.rowVersion, _hasBeenSent: true }) // even if the reply was lost
         : withChanges(new PurchaseOrder(), { companyUuid: this.companies.currentCompany()!.uuid }),
-      hadLocalCopy: !!order,
+      localCopy: order,
       sourceDocumentWasMultiContract: !!order && hasSeveralContracts(fromServer),
     };
   }
