@@ -245,6 +245,10 @@ it.each<[string, () => void]>([
     () => (replies[Endpoint.getContracts] = { contracts: [{ contractNumber: '1042', contractType: 2 }] }),
   ],
   ['another company is current', () => companies.setCurrentCompanyById(2)],
+  [
+    'another company becomes current while the suppliers are fetched',
+    () => Object.defineProperty(replies, Endpoint.getSuppliers, { get: () => companies.setCurrentCompanyById(2) }),
+  ],
 ])('sends no recall, stores no order and says why when %s', async (_, prepare) => {
   prepare();
   await recall();

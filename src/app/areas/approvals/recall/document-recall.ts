@@ -126,19 +126,19 @@ export class DocumentRecall {
     if (!this.isForDevice(approval)) return nothingToEdit;
 
     const company = this.companyOf(approval);
-    await this.suppliers.getFromServer();
-    const fromServer = await this.downloads.fetchOne(approval.sourceDocumentID, company);
+    // Downloads stop without telling the user when another company becomes current.
+    const checkCompany = () => void this.companyOf(approval);
+    await this.suppliers.getFromServer().finally(checkCompany);
+    const fromServer = await this.downloads.fetchOne(approval.sourceDocumentID, company).finally(checkCompany);
     say('Analysing Server response...');
-    this.companyOf(approval);
     say('Checking for existing record...');
     const match = await this.downloads.matchServerResponseToExistingRecord(fromServer);
     if (!match.localCopy && hasSeveralContracts(fromServer))
       return { ...nothingToEdit, sourceDocumentWasMultiContract: true };
 
     say('Matching external references...');
-    const order = await this.withSite(await this.downloads.merge(match.sourceDocument!, fromServer));
-    this.companyOf(approval);
-    return { ...match, sourceDocument: order };
+    const order = await this.downloads.merge(match.sourceDocument!, fromServer).finally(checkCompany);
+    return { ...match, sourceDocument: await this.withSite(order) };
   }
 
   /** Throws unless the document's company is the current one, for which recalled orders are stored. */
