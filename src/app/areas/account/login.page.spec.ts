@@ -7,11 +7,13 @@ import { type PracticeServer, startPracticeServer } from '../../../../back-offic
 import { environment } from '../../../environments/environment';
 import { openAppDatabase } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
+import { ApprovalActionType } from '../../infrastructure/enums/approvals';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { Network } from '../../platform/network';
 import { Identity } from '../../services/account/identity';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../services/account/marlo-identity.service';
+import { MarloAppService } from '../../services/app/marlo-app.service';
 import { PageLock } from '../../services/app/page-lock';
 import { MarloNotificationService } from '../../services/notifications/marlo-notification.service';
 import type { MarloDatabaseService } from '../../services/database/marlo-database.service';
@@ -160,8 +162,10 @@ describe('with an unsent order', () => {
     expect(await stored()).toEqual({ userId: tom!.id, orders: 1, companies: 1 });
   });
 
-  it('asks for confirmation once, and deletes the order only after a successful sign-in', async () => {
+  it('asks for confirmation once, and forgets the previous user only after a successful sign-in', async () => {
     const toasts = watchToasts();
+    const app = TestBed.inject(MarloAppService);
+    app.queueApprovalNotificationAction(ApprovalActionType.reject, {});
     await open();
     await signIn();
     await press('Cancel');
@@ -171,9 +175,11 @@ describe('with an unsent order', () => {
     await press('Switch');
     await end();
     expect(toasts()).toEqual(['Login Failed']);
+    expect(app.outstandingApprovalAction()).not.toBeNull();
     await signIn();
     await press('Confirm');
     expect(await stored()).toEqual({ userId: sarah!.id, orders: 0, companies: 2 });
+    expect(app.outstandingApprovalAction()).toBeNull();
   });
 });
 

@@ -77,7 +77,10 @@ export class SignIn {
     say('Setting up...');
     const previous = this.identities.identity();
     this.identities.clear();
-    if (!isSameUser(identity, previous)) await this.database.trash();
+    if (!isSameUser(identity, previous)) {
+      this.app.outstandingApprovalAction.set(null);
+      await this.database.trash();
+    }
 
     say('Saving your details...');
     await this.identities.save(identity);
