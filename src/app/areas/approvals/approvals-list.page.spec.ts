@@ -27,7 +27,7 @@ const order = a(Approval, {
 const invoiceOf = (companyName: string, documentTotal: string) =>
   a(Approval, {
     uuid: companyName,
-    documentNumber: '77',
+    documentNumber: '77 ', // with a blank, as it was typed in the back office
     documentSource: 4,
     transactionType: 'INVOICE',
     documentTotal,

@@ -16,7 +16,8 @@ export function findNotified(approvals: readonly Approval[], data: NotificationD
   const [number, transactionType] = [textIn(data, 'Number'), textIn(data, 'TransactionType')];
   const source = DocumentTypes.resolve(transactionType);
   const ofNumber = approvals.filter(
-    ({ documentNumber, documentSource }) => source !== null && documentNumber === number && documentSource === source,
+    ({ documentNumber, documentSource }) =>
+      source !== null && documentNumber.trim() === number && documentSource === source,
   );
   const amount = readFigure(textIn(data, 'Amount'));
   const exact = ofNumber.filter(
