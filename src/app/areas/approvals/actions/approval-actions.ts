@@ -147,7 +147,7 @@ export class ApprovalActions {
     }
     if (action !== ApprovalAction.complete) return html``;
     const warning = html`<br /><br /><strong
-        >You should only do this once all other actions have been completed(emails sent, etc).</strong
+        >You should only do this once all other actions have been completed (emails sent, etc).</strong
       >`;
     return html`<br /><br />This will <strong>Remove</strong> this document from the Approvals
       Process.${isOrder ? warning : ''}`;
