@@ -144,7 +144,7 @@ test('keeps the stored contracts when a download fails', async ({ page, server }
   const available = await contracts(page).innerText();
   for (const { reply, says } of [
     { reply: { statusCode: 1, statusMessage: 'No' }, says: 'There is no Contract Enquiry information' },
-    { reply: { DispatchCode: 0, statusCode: 0 }, says: 'There is no Contract Enquiry information' },
+    { reply: { DispatchCode: 0, statusCode: 0 }, says: "The server's reply could not be understood" },
     { reply: { DispatchCode: 0, statusCode: 1, statusMessage: 'Out for lunch' }, says: 'Out for lunch' },
     { reply: '<html>', says: 'Communication Error' },
   ]) {

@@ -5,7 +5,7 @@ import { CompanyRecords, firstOf } from '../../../services/account/company-recor
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { type DownloadedList, recordsMatchedBy } from '../../../services/relay/downloaded-list';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
-import { ListRefusal } from '../../../services/relay/relay-failure';
+import { ListRefusal, UnreadableList } from '../../../services/relay/relay-failure';
 import { type ContractEnquiry, contractEnquiryTable } from './contract-enquiry';
 
 const enquiries: DownloadedList<Given<ContractEnquiry>> = {
@@ -46,7 +46,8 @@ export class MarloContractEnquiryService extends CompanyRecords<ContractEnquiry>
     try {
       await this.downloads.download(enquiries, { isQuiet: true });
     } catch (error) {
-      if (error instanceof ListRefusal) this.toasts.info('No Data', 'There is no Contract Enquiry information');
+      if (error instanceof ListRefusal && !(error instanceof UnreadableList))
+        this.toasts.info('No Data', 'There is no Contract Enquiry information');
       else this.toasts.reportError(error);
     }
     this.downloading.update(companies => companies.filter(other => other !== uuid));
