@@ -17,14 +17,15 @@ const answer = vi.fn();
 const error = vi.fn();
 const success = vi.fn();
 const show = vi.fn(() => Promise.resolve());
-const ask = vi.fn(() => Promise.resolve(true));
+const ask = vi.fn<() => Promise<boolean>>();
 const askForText = vi.fn<() => Promise<string | undefined>>();
 const tell = vi.fn(() => Promise.resolve());
 let actions: ApprovalActions;
 let companies: MarloCompanyService;
 
 beforeEach(async () => {
-  for (const mock of [answer, error, success, show, ask, tell]) mock.mockClear();
+  for (const mock of [answer, error, success, show, tell]) mock.mockClear();
+  ask.mockReset().mockResolvedValue(true);
   askForText.mockReset();
   answer.mockReturnValue({ statusCode: 0 });
   TestBed.configureTestingModule({
@@ -177,6 +178,12 @@ it('reports a completion as successful if the reply is lost but the document has
   answer.mockImplementationOnce(lost).mockReturnValueOnce({ statusCode: 0, approvals: [] });
   await actions.confirmAction(ApprovalAction.complete, approvalWith({}, 'Approved'));
   expect(success).toHaveBeenCalledExactlyOnceWith('Document Actioned', expect.stringContaining('Completion'));
+});
+
+it('asks about the document of a notification while a question about another one is open', () => {
+  ask.mockReturnValue(new Promise(() => undefined));
+  for (const uuid of ['open', 'notified']) void actions.confirmAction(ApprovalAction.approve, approvalWith({ uuid }));
+  expect(ask).toHaveBeenCalledTimes(2);
 });
 
 it('refuses a second action on a document while another one is running', async () => {

@@ -3,7 +3,6 @@ import type { ActionPickerAction, ActionPickerActionGroup } from '../../../compo
 import { ApprovalAction } from '../../../infrastructure/enums/approvals';
 import { TransactionType } from '../../../infrastructure/enums/documents';
 import { TransactionTypes } from '../../../infrastructure/utils/document-types';
-import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { type Html, html, linesAsHtml } from '../../../infrastructure/utils/html';
 import { stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
@@ -37,8 +36,6 @@ export class ApprovalActions {
   private readonly recall = inject(DocumentRecall);
   private readonly requests = inject(ApprovalRequests);
   private readonly toasts = inject(MarloToastsService);
-
-  private readonly once = skipWhileBusy();
 
   /** Notes of failed actions, offered again on the next try. Keyed by document and action. */
   private readonly unsentNotes = new Map<string, string>();
@@ -111,7 +108,7 @@ export class ApprovalActions {
       return;
     }
     if (action === ApprovalAction.email && !(await this.mayBeEmailed(approval))) return;
-    const agrees = await this.once(() =>
+    const agrees = await this.approvals.whileBusy(approval, () =>
       this.alerts.ask(
         ['Confirm Action', `${TransactionTypes.getShortDescription(transactionType)}: ${documentNumber}`],
         html`Are you sure you want to <strong class="ion-color ion-color-${color}">${name}</strong> this
