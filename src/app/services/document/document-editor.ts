@@ -69,13 +69,10 @@ export abstract class DocumentEditor<T extends StoredDocument> {
   protected abstract mayBeSaved(document: T): Promise<boolean>;
   protected abstract tellSaved(document: T): void;
 
-  /** Loads the document and makes it the open one. Navigate to its page only after this has succeeded. */
+  /** Makes a document with its children the open one. Navigate to its page only after this has succeeded. */
   async setCurrent(document: T): Promise<void> {
-    const [stored, photos] = await Promise.all([
-      this.store.withChildren(document),
-      this.attachments.getKeysForDocument(document.uuid),
-    ]);
-    const current = stored._hasBeenSent ? stored : this.withDerivedValues(stored);
+    const photos = await this.attachments.getKeysForDocument(document.uuid);
+    const current = document._hasBeenSent ? document : this.withDerivedValues(document);
     this.open.set({ document: current, photos, asOpened: current });
   }
 

@@ -44,10 +44,9 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
     return this.read(reading);
   }
 
-  /** Loads the stored children if the document has none, for example after `skipChildCollections`. */
-  async withChildren(document: T): Promise<T> {
-    const hasSome = this.childFields.some(([field]) => childrenIn(document[field]).length);
-    return hasSome ? document : (await this.readChildren([document]))[0]!;
+  /** Reads a listed document again: the list may still show an older version. Returns a new document unchanged. */
+  async reread(document: T): Promise<T> {
+    return (await this.getOne(document.uuid)) ?? document;
   }
 
   /** Stores the document with its children, and photos if given, in one transaction. Returns the document as stored. */

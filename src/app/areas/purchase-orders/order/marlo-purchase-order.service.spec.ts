@@ -53,7 +53,7 @@ it('opens an order with its lines and photos, or keeps the current one open if t
   const saved = await store.saveOne(anOrder({ allLines: [a(PurchaseOrderLine, { description: 'Sand' })] }));
   const photos = [new Photo()];
   const read = vi.spyOn(TestBed.inject(MarloAttachmentService), 'getKeysForDocument').mockResolvedValue(photos);
-  await orders.setCurrent((await store.getOne(saved.uuid, { skipChildCollections: true }))!);
+  await orders.setCurrent(saved);
   expect(orders.currentPurchaseOrder()!.lines).toMatchObject([{ description: 'Sand' }]);
   expect(orders.document()!.photos).toBe(photos);
 

@@ -57,7 +57,7 @@ export class PurchaseOrderActions {
   }
 
   async open(order: PurchaseOrder): Promise<void> {
-    await this.orders.setCurrent(order);
+    await this.orders.setCurrent(await this.store.reread(order));
     await this.tabs.open(TabsMode.purchaseOrders, this.orders.document);
   }
 
@@ -79,7 +79,7 @@ export class PurchaseOrderActions {
     );
     if (!mayDownload) return false;
     try {
-      await this.downloads.refreshValuesFromServer(order);
+      await this.downloads.refreshValuesFromServer(await this.store.reread(order));
     } catch (error) {
       this.toasts.reportError(error);
       return false;

@@ -85,10 +85,9 @@ beforeEach(async () => {
   );
 });
 
-it('updates an order to the latest version, even if it was read without its lines', async () => {
+it('updates an order to the latest version', async () => {
   answer(aDetail());
-  const bare = (await store.getOne(stored.uuid, { skipChildCollections: true }))!;
-  const latest = await download.refreshValuesFromServer(bare, true);
+  const latest = await download.refreshValuesFromServer(stored, true);
   expect(call).toHaveBeenCalledWith(Endpoint.getPurchaseOrders, { companyId: 5, purchaseOrderId: 9 }, {});
   expect(latest).toMatchObject({
     uuid: stored.uuid,

@@ -50,14 +50,13 @@ export class PurchaseOrderDownload {
   async merge(order: PurchaseOrder, reply: PurchaseOrderFromServer): Promise<PurchaseOrder> {
     const fromServer = readOrder(reply);
     const { details } = fromServer;
-    const local = await this.store.withChildren(order);
     const contracts = await this.findContracts(details);
-    const header = PurchaseOrder.setServerReturnedValues(local, fromServer);
+    const header = PurchaseOrder.setServerReturnedValues(order, fromServer);
     const supplier = await this.suppliers.getOneByAccountReference(header.supplierAccountReference);
     const withLines = withChanges(header, {
       supplierId: supplier ? String(supplier.id) : header.supplierId,
-      contractType: local.contractType ?? header.contractType,
-      allLines: mergeServerLines(local, details, contracts),
+      contractType: order.contractType ?? header.contractType,
+      allLines: mergeServerLines(order, details, contracts),
     });
     const [contract, another] = contracts.values();
     const merged = contract && !another ? bookTo(withLines, contract, details[0]!.voNumber) : withLines;

@@ -72,7 +72,7 @@ it('reads the orders of one company with their lines, and keeps their order when
 
   const [bare] = await store.getAll({ sent: false, skipChildCollections: true });
   expect(descriptions(bare!)).toEqual([]);
-  expect(descriptions(await store.withChildren(bare!))).toEqual(['one', 'two']);
+  expect(descriptions(await store.reread(bare!))).toEqual(['one', 'two']);
 });
 
 it('keeps the previous version if any part of the new one cannot be written', async () => {

@@ -5,12 +5,15 @@ import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { provideReplies } from '../../../../testing/relay-replies';
 import { provideToasts } from '../../../../testing/toasts';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import { withChanges } from '../../../infrastructure/utils/changes';
 import type { Html } from '../../../infrastructure/utils/html';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloTabsService } from '../../../services/document/marlo-tabs.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
 import { Contract } from '../../../services/reference/contract';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
+import { MarloPurchaseOrderService } from '../order/marlo-purchase-order.service';
 import { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
 import { PurchaseOrderStore } from '../order/purchase-order-store';
 import { PurchaseOrderKind } from './purchase-order-kind';
@@ -55,6 +58,15 @@ const anOrder = (change: Partial<PurchaseOrder>, ...totals: number[]) =>
   Object.assign(new PurchaseOrder(), { companyUuid: companies.currentCompany()!.uuid }, change, {
     allLines: totals.map(grossTotal => a(PurchaseOrderLine, { grossTotal })),
   });
+
+it('opens the stored version of an order, even if the list still shows an older one', async () => {
+  vi.spyOn(TestBed.inject(MarloTabsService), 'open').mockResolvedValue();
+  const order = anOrder({}, 10, 20);
+  const listed = await store.saveOne(withChanges(order, { allLines: order.allLines.slice(1) }));
+  await store.saveOne(order);
+  await kind.open(listed);
+  expect(TestBed.inject(MarloPurchaseOrderService).currentPurchaseOrder()!.lines).toHaveLength(2);
+});
 
 it('stores a changed limit for the company that sent the orders, and marks the orders above it', async () => {
   const company = companies.currentCompany()!;

@@ -3,6 +3,7 @@ import { a } from '../../../../testing/records';
 import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { provideToasts } from '../../../../testing/toasts';
+import { withChanges } from '../../../infrastructure/utils/changes';
 import { type Html, htmlAsText } from '../../../infrastructure/utils/html';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
@@ -49,6 +50,14 @@ it('reads a time sheet and its lines exactly as they were saved', async () => {
     ...saved,
     lines: saved.lines.map(stored => ({ ...stored, timeSheetUuid: saved.uuid, _isNew: false })),
   });
+});
+
+it('opens the stored version of a sheet, even if the list still shows an older one', async () => {
+  vi.spyOn(TestBed.inject(MarloTabsService), 'open').mockResolvedValue();
+  const listed = await store.saveOne(aSheet({ note: 'old' }));
+  await store.saveOne(withChanges(listed, { note: 'new' }));
+  await sheets.openTabs(listed);
+  expect(sheets.currentTimeSheet()).toMatchObject({ note: 'new', lines: [{ itemReference: 'GANG' }] });
 });
 
 it.each([

@@ -38,7 +38,7 @@ export class MarloTimeSheetsService extends DocumentEditor<TimeSheet> {
   }
 
   async openTabs(sheet: TimeSheet): Promise<void> {
-    await this.setCurrent(sheet);
+    await this.setCurrent(await this.store.reread(sheet));
     await this.tabs.open(TabsMode.timeSheets, this.document);
   }
 
