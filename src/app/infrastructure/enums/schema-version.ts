@@ -101,6 +101,7 @@ export const SchemaVersion = {
   addPoCheckedStatusToDeliveryOrders: 99,
   addUnconfirmedDocuments: 100,
   lockPlantOnHire: 101,
+  addBookedItemToPOLines: 102,
 } as const;
 export type SchemaVersion = (typeof SchemaVersion)[keyof typeof SchemaVersion];
 

@@ -241,4 +241,16 @@ export const stepsFrom58: readonly SchemaStep[] = [
           AND offHire.hasBeenSent = 1 AND plant.purchaseDeliveryRowVersion <= offHire.purchaseDeliveryRowVersion`,
     },
   ]),
+  step(SchemaVersion.addBookedItemToPOLines, 'Remember which cost items recalled order lines are booked to', [
+    addColumns(
+      TableName.purchaseOrderLineNew,
+      'bookedContractId TEXT',
+      'bookedVariationNumber INTEGER',
+      'bookedItemReference TEXT',
+    ),
+    {
+      sql: `UPDATE ${TableName.purchaseOrderLineNew} SET bookedContractId = contractId,
+        bookedVariationNumber = variationNumber, bookedItemReference = itemReference`,
+    },
+  ]),
 ];

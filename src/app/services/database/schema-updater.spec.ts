@@ -134,6 +134,12 @@ describe('an installed app keeps its rows', () => {
       { ...line, lineType: 3, startTime: '08:00' },
       { ...line, lineType: '3', startTime: '08:00', isNew: 1 },
     ],
+    [
+      101,
+      TableName.purchaseOrderLineNew,
+      { uuid: 'l', contractId: 'c', variationNumber: 2, itemReference: 'SAND' },
+      { bookedContractId: 'c', bookedVariationNumber: 2, bookedItemReference: 'SAND' },
+    ],
   ])('from version %i in %s', async (version, table, row, expected) => {
     const file = await fileAt(version);
     const names = Object.keys(row);

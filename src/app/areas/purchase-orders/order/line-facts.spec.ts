@@ -38,10 +38,11 @@ it('adds up what other unsent orders and the other lines of this one use of each
   await store.saveOne(
     anOrder(aLine(), aLine({ netTotal: 12.5 }), aLine({ itemReference: 'GRIT' }), aLine({ isDeleted: true })),
   );
-  await store.saveOne(anOrder(aLine({ netTotal: 50, serverNetTotal: 45, quantity: 5, serverQty: 5 }))); // mostly booked
+  const booked = { bookedContractId: contractId, bookedVariationNumber: 0, bookedItemReference: 'SAND' };
+  await store.saveOne(anOrder(aLine({ ...booked, netTotal: 50, serverNetTotal: 45, quantity: 5, serverQty: 5 })));
   await store.saveOne(anOrder(aLine({ variationNumber: 1 })));
   await store.saveOne(Object.assign(anOrder(aLine()), { _hasBeenSent: true }));
-  await store.saveOne(Object.assign(anOrder(aLine()), { contractId: 'another' }));
+  await store.saveOne(anOrder(aLine({ contractId: 'another' })));
 
   const [line, sibling] = [aLine(), aLine({ netTotal: 2 })];
   const order = anOrder(line, sibling, aLine({ variationNumber: 1 }));

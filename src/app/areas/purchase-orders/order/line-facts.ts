@@ -1,11 +1,12 @@
 import { inject, Service } from '@angular/core';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import type { ContractVariationItemReference } from '../../../services/reference/contract';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
 import { MarloVatRateService } from '../../../services/reference/marlo-vat-rate.service';
 import type { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
-import { addOrdered, type LineFacts } from './purchase-order-line-rules';
+import { addOrdered, cancellationOf, type LineFacts } from './purchase-order-line-rules';
 import { PurchaseOrderStore } from './purchase-order-store';
 
 /** Loads the data from which order lines are calculated. */
@@ -29,24 +30,23 @@ export class LineFactsLoader {
   ): Promise<(line: PurchaseOrderLine) => LineFacts> {
     const company = this.companies.currentCompany()!;
     const vatRates = await this.vatRates.getAll();
-    const variations = new Map<string, Awaited<ReturnType<typeof this.readVariation>>>();
-    for (const line of lines) {
-      if (!variations.has(variationOf(line))) variations.set(variationOf(line), await this.readVariation(order, line));
-    }
+    const items = new Map<string, readonly ContractVariationItemReference[]>();
+    for (const [variation, [line]] of Map.groupBy(lines, variationOf))
+      items.set(variation, await this.readItems(line!));
+
+    const otherOrders = (await this.store.getAll({ sent: false })).filter(({ uuid }) => uuid !== order.uuid);
+    const unsent = [...otherOrders, order].flatMap(({ allLines }) => allLines);
+    const ordered = unsent.filter(({ isDeleted }) => !isDeleted);
+    const counted = Map.groupBy([...ordered, ...unsent.map(cancellationOf)], variationOf);
     return line => {
-      const { itemReferences, otherOrders } = variations.get(variationOf(line))!;
-      const siblings = order.lines.filter(({ uuid }) => uuid !== line.uuid);
-      const besides = siblings.filter(sibling => variationOf(sibling) === variationOf(line));
-      return { company, vatRates, itemReferences, elsewhere: addOrdered(otherOrders, besides) };
+      const others = counted.get(variationOf(line))?.filter(({ uuid }) => uuid !== line.uuid) ?? [];
+      const itemReferences = items.get(variationOf(line))!;
+      return { company, vatRates, itemReferences, elsewhere: addOrdered(new Map(), others) };
     };
   }
 
-  private async readVariation(order: PurchaseOrder, { contractId, variationNumber }: PurchaseOrderLine) {
-    const [variation, otherOrders] = await Promise.all([
-      this.contracts.getVariationByNumber(variationNumber, contractId),
-      this.store.getUsageByOtherOrders(order, contractId, variationNumber),
-    ]);
-    return { itemReferences: variation?.itemReferences ?? [], otherOrders };
+  private async readItems({ contractId, variationNumber }: PurchaseOrderLine) {
+    return (await this.contracts.getVariationByNumber(variationNumber, contractId))?.itemReferences ?? [];
   }
 
   /** Downloads the VAT rates if the device has none yet, and returns whether it did. If that fails, shows an error. */

@@ -131,6 +131,26 @@ it('checks all lines of an item against its estimate again when one is added, ch
   expect(marks()).toEqual([false, false, false]);
 });
 
+it('counts what the back office has booked for a line on the item that it was booked to', async () => {
+  const items = ['SAND', 'GRIT'].map(itemReference =>
+    a(ContractVariationItemReference, { itemReference, estimatedTotalQuantity: 10, previousQty: 10 }),
+  );
+  const variation = a(ContractVariation, { itemReferences: items });
+  vi.spyOn(TestBed.inject(MarloContractService), 'getVariationByNumber').mockResolvedValue(variation);
+  const sand = a(PurchaseOrderLine, { variationNumber: 0, itemReference: 'SAND', quantity: 10 });
+  const recalled = withChanges(sand, { bookedVariationNumber: 0, bookedItemReference: 'SAND', serverQty: 10 });
+  const marks = () => orders.currentPurchaseOrder()!.lines.map(line => line._qtyExceedsEstimate);
+  await orders.setCurrent(anOrder({ allLines: [recalled] }));
+
+  await orders.putLine(withChanges(recalled, { itemReference: 'GRIT', quantity: 1 }));
+  expect(marks()).toEqual([true]);
+  await orders.putLine(recalled);
+  expect(marks()).toEqual([false]);
+  await orders.putLine(withChanges(recalled, { isDeleted: true }));
+  await orders.putLine(withChanges(sand, { uuid: 'entered again' }));
+  expect(marks()).toEqual([false]);
+});
+
 describe('leaving', () => {
   it('asks nothing when nothing has changed', async () => {
     await orders.setCurrent(anOrder({}));

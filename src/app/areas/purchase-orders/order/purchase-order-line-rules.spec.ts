@@ -74,12 +74,6 @@ describe('the estimate of an item', () => {
       expected: [false, true],
     },
     {
-      it: 'is used up by this line, which is already booked',
-      item: { estimatedTotalQuantity: 10, previousQty: 10 },
-      line: { quantity: 5, rowVersion: 3, serverQty: 5 },
-      expected: [false, false],
-    },
-    {
       it: 'is missing',
       item: { estimatedTotalCost: null, previousCost: 60, estimatedTotalQuantity: 0, previousQty: 6 },
       line: { price: 900 },

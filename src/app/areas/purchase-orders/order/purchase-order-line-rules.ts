@@ -17,16 +17,28 @@ export interface LineFacts {
   vatRates: readonly VatRate[];
   /** The cost items of the line's variation. */
   itemReferences: readonly ContractVariationItemReference[];
-  /** What the company's other unsent lines order of each cost item, by item reference. */
+  /**
+   * What the company's other unsent lines order of each cost item, minus what the back office has already booked for
+   * unsent lines, this one included.
+   */
   elsewhere: UsageByItem;
 }
 
-/** Adds what the lines order of each cost item, beyond what the back office already has. */
+/** A line that cancels what the back office has booked for the given one, as sending the order will do. */
+export function cancellationOf(line: PurchaseOrderLine): PurchaseOrderLine {
+  return withChanges(line, {
+    uuid: '',
+    contractId: line.bookedContractId,
+    variationNumber: line.bookedVariationNumber,
+    itemReference: line.bookedItemReference,
+    quantity: -line.serverQty,
+    netTotal: -line.serverNetTotal,
+  });
+}
+
+/** Adds what the lines order of each cost item. */
 export function addOrdered(usage: UsageByItem, lines: readonly PurchaseOrderLine[]): UsageByItem {
-  return addUsage(usage, lines, ({ quantity, serverQty, netTotal, serverNetTotal }) => ({
-    quantity: quantity - serverQty,
-    cost: netTotal - serverNetTotal,
-  }));
+  return addUsage(usage, lines, ({ quantity, netTotal }) => ({ quantity, cost: netTotal }));
 }
 
 /** Recalculates the totals and VAT of a line, and whether it exceeds its estimate. */

@@ -70,7 +70,8 @@ it.each([
   expect(result.map(({ uuid, quantity }) => `${known.has(uuid) ? uuid : 'new'}: ${quantity}`)).toEqual(merged);
   const fromServer = result.filter(({ serverId }) => serverId);
   expect(fromServer).toHaveLength(details.length);
-  for (const line of fromServer) expect(line).toMatchObject({ contractId: 'contract', netTotal: line.serverNetTotal });
+  const booking = { contractId: 'contract', bookedContractId: 'contract', bookedItemReference: 'SAND' };
+  for (const line of fromServer) expect(line).toMatchObject({ ...booking, netTotal: line.serverNetTotal });
 });
 
 it('copies the values of a line from the back office', () => {

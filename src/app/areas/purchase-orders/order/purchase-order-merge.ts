@@ -80,5 +80,11 @@ function findLine(lines: readonly PurchaseOrderLine[], detail: PurchaseOrderDeta
 function takeOver(detail: PurchaseOrderDetailLineFromServer, line: PurchaseOrderLine): PurchaseOrderLine {
   const taken = PurchaseOrderLine.setServerReturnedValues(line, detail);
   const netTotal = calculateLineNetTotal(taken);
-  return withChanges(taken, { netTotal, serverNetTotal: netTotal });
+  return withChanges(taken, {
+    netTotal,
+    bookedContractId: taken.contractId,
+    bookedVariationNumber: taken.variationNumber,
+    bookedItemReference: taken.itemReference,
+    serverNetTotal: netTotal,
+  });
 }

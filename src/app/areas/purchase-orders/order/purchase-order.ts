@@ -121,6 +121,10 @@ export class PurchaseOrderLine {
   /** Hidden but still stored: the back office has to be told if it knows the line. */
   isDeleted = false;
   rowVersion: number | null = null;
+  /** The cost item, quantity and totals that the back office has booked for the line. */
+  bookedContractId = '';
+  bookedVariationNumber: number | null = null;
+  bookedItemReference = '';
   serverQty = 0;
   serverNetTotal = 0;
   serverGrossTotal = 0;
@@ -246,6 +250,9 @@ export const purchaseOrderLineTable = new Table(
     serverId: column('serverId', orNone(text)),
     isDeleted: column('isDeleted', flag),
     rowVersion: column('rowVersion', orNone(number)),
+    bookedContractId: column('bookedContractId', text),
+    bookedVariationNumber: column('bookedVariationNumber', orNone(number)),
+    bookedItemReference: column('bookedItemReference', text),
     serverQty: column('serverQty', number),
     serverNetTotal: column('serverNetTotal', money),
     serverGrossTotal: column('serverGrossTotal', money),
