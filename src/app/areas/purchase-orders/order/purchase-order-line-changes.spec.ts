@@ -171,6 +171,8 @@ describe('choosing an item', () => {
 
     const item = anItem({ estimatedTotalQuantity: 2, purchaseVatCode: 0 });
     expect(withItem(aLine(), item, facts)).toMatchObject({ price: 12.5, netTotal: 25, vatCode: 0, grossTotal: 25 });
+    const screws = anItem({ costRate: 0.385, estimatedTotalQuantity: 10_000 });
+    expect(withItem(aLine(), screws, facts)).toMatchObject({ price: 0.385, netTotal: 3850 });
     expect(withItem(aLine({ _vatCodeTakenFromSupplier: true }), item, facts)).toMatchObject({ vatCode: 1 });
     expect(withItem(aLine(), anItem({}), facts)).toMatchObject({ vatCode: 1 });
     const ownCode = withVatCode(aLine({ _vatCodeTakenFromSupplier: true }), 1, facts);

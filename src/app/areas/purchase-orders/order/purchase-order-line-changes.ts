@@ -71,7 +71,7 @@ export function withItem(
     lineType: item.itemLineType,
     description: item.description,
     unitOfMeasure: item.unitOfMeasure,
-    price: toPennies(item.costRate),
+    price: item.costRate,
     quantity,
     _isPlantHire: isPlantHire,
     itemPlantDuration: isPlantHire ? item.plantDuration : null,
