@@ -164,6 +164,34 @@ test('failures to send are reported, and the orders stay in the outbox', async (
   await expect(rows(page)).toContainText('Was moved manually');
 });
 
+test('two orders that exceed an estimate together are marked, and one can be sent without the other', async ({
+  page,
+  server,
+}) => {
+  const { contracts } = server.office.booksOf(1);
+  const { itemReferences } = contracts.find(({ contractNumber }) => contractNumber === '1042')!.variations[0]!;
+  const sand = itemReferences.find(({ itemReference }) => itemReference === 'SAND')!;
+  Object.assign(sand, { estimatedTotalQuantity: 10, previousQty: 0, estimatedTotalCost: null });
+  await startAs(page, 'sarah');
+  await page.locator('app-home').getByText('Purchase Orders', { exact: true }).click();
+  for (let i = 0; i < 2; i++) await raiseOrder(page, 'Calder Aggregates Ltd', 'SAND', '6');
+  await page.locator('app-purchase-order-list').getByRole('button', { name: 'back' }).click();
+  await page.locator('app-home').getByText('Outbox', { exact: true }).click();
+
+  await sendAll(page);
+  await answer(page, 'Send');
+  await expect(toast(page)).toContainText('At least one Purchase Order exceeds the originally estimated quantity.');
+  await closeToast(page);
+  await expect(rows(page).getByLabel('Needs attention:')).toHaveCount(2);
+  await tapOption(rows(page).first(), 'Delete');
+  await answer(page, 'Delete');
+  await closeToast(page);
+  await sendAll(page);
+  await answer(page, 'Send');
+  await expect(toast(page)).toContainText('All Sent Successfully');
+  expect(sand.previousQty).toBe(6);
+});
+
 test('a lowered limit flags the orders above it, which are then sent unchecked', async ({ page, server }) => {
   await openOutboxWith(page, server, [{ checkedStatus: 1, emailRequested: 1, emailAddress: 'a@b.example' }, {}]);
   server.office.companies[0]!.companyParameters.purchaseOrderAuthLimit = 170;

@@ -166,6 +166,7 @@ export class OutboxActions {
     isAlone: boolean,
   ): Promise<Batch | undefined> {
     const documents = await kind.prepare(listed, isAlone);
+    if (!documents) await this.lists.load(); // documents with a problem may be marked now
     if (this.companies.currentCompany()?.uuid === company.uuid) return documents && { kind, documents };
     this.toasts.warning('Nothing Was Sent', 'You switched to another company before the items could be sent.');
     return undefined;

@@ -9,6 +9,8 @@ import type { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
 import { addOrdered, cancellationOf, type LineFacts } from './purchase-order-line-rules';
 import { PurchaseOrderStore } from './purchase-order-store';
 
+type FactsOf = (line: PurchaseOrderLine) => LineFacts;
+
 /** Loads the data from which order lines are calculated. */
 @Service()
 export class LineFactsLoader {
@@ -24,22 +26,24 @@ export class LineFactsLoader {
   }
 
   /** Like `factsFor`, but for several lines: reads the data that they share only once. */
-  async factsForAll(
-    order: PurchaseOrder,
-    lines: readonly PurchaseOrderLine[],
-  ): Promise<(line: PurchaseOrderLine) => LineFacts> {
+  async factsForAll(order: PurchaseOrder, lines: readonly PurchaseOrderLine[]): Promise<FactsOf> {
+    const otherOrders = (await this.store.getAll({ sent: false })).filter(({ uuid }) => uuid !== order.uuid);
+    const unsent = [...otherOrders, order].flatMap(({ allLines }) => allLines);
+    return this.factsAmong(unsent, lines);
+  }
+
+  /** Like `factsForAll`, but only the `counted` lines use up the estimates. */
+  async factsAmong(counted: readonly PurchaseOrderLine[], lines = counted): Promise<FactsOf> {
     const company = this.companies.currentCompany()!;
     const vatRates = await this.vatRates.getAll();
     const items = new Map<string, readonly ContractVariationItemReference[]>();
     for (const [variation, [line]] of Map.groupBy(lines, variationOf))
       items.set(variation, await this.readItems(line!));
 
-    const otherOrders = (await this.store.getAll({ sent: false })).filter(({ uuid }) => uuid !== order.uuid);
-    const unsent = [...otherOrders, order].flatMap(({ allLines }) => allLines);
-    const ordered = unsent.filter(({ isDeleted }) => !isDeleted);
-    const counted = Map.groupBy([...ordered, ...unsent.map(cancellationOf)], variationOf);
+    const ordered = counted.filter(({ isDeleted }) => !isDeleted);
+    const byVariation = Map.groupBy([...ordered, ...counted.map(cancellationOf)], variationOf);
     return line => {
-      const others = counted.get(variationOf(line))?.filter(({ uuid }) => uuid !== line.uuid) ?? [];
+      const others = byVariation.get(variationOf(line))?.filter(({ uuid }) => uuid !== line.uuid) ?? [];
       const itemReferences = items.get(variationOf(line))!;
       return { company, vatRates, itemReferences, elsewhere: addOrdered(new Map(), others) };
     };

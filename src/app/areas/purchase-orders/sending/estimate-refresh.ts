@@ -14,9 +14,16 @@ export class EstimateRefresh {
   private readonly refreshes = inject(MarloContractRefreshService);
   private readonly toasts = inject(MarloToastsService);
 
+  /** Sent orders that the estimates on the device don't include yet. */
+  readonly missing = new Set<PurchaseOrder>();
+
   async refresh(orders: readonly PurchaseOrder[], company: Company): Promise<void> {
-    const refresh = ({ contractId }: PurchaseOrder) => this.refreshOne(contractId, company);
-    await Promise.all(orders.map(order => refresh(order).catch(this.toasts.reportError)));
+    const refresh = async (order: PurchaseOrder) => {
+      this.missing.add(order);
+      await this.refreshOne(order.contractId, company).catch(this.toasts.reportError);
+      this.missing.delete(order);
+    };
+    await Promise.all(orders.map(refresh));
   }
 
   private async refreshOne(uuid: string, company: Company): Promise<void> {

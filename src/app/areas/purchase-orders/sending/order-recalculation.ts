@@ -8,14 +8,21 @@ import { MarloToastsService } from '../../../services/overlays/marlo-toasts.serv
 import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
 import { MarloVatRateService } from '../../../services/reference/marlo-vat-rate.service';
 import type { VatRate } from '../../../services/reference/vat-rate';
+import { LineFactsLoader } from '../order/line-facts';
 import type { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
-import { withVat } from '../order/purchase-order-line-rules';
+import { checkIfLineExceedsEstimate, withVat } from '../order/purchase-order-line-rules';
 import { checkOrderWithinLimit } from '../order/purchase-order-rules';
 import { PurchaseOrderStore } from '../order/purchase-order-store';
+import { EstimateRefresh } from './estimate-refresh';
 
-/** Updates orders that are about to be sent: VAT rates and the user's limit may have changed since they were saved. */
+/**
+ * Updates orders that are about to be sent. Since they were saved, VAT rates, estimates and the user's limit may have
+ * changed.
+ */
 @Service()
 export class OrderRecalculation {
+  private readonly estimates = inject(EstimateRefresh);
+  private readonly lineFacts = inject(LineFactsLoader);
   private readonly loader = inject(MarloLoaderService);
   private readonly store = inject(PurchaseOrderStore);
   private readonly toasts = inject(MarloToastsService);
@@ -26,9 +33,14 @@ export class OrderRecalculation {
   async bringUpToDate(orders: readonly PurchaseOrder[], company: Company): Promise<PurchaseOrder[] | undefined> {
     const vatRates = await this.getVatRates(orders).catch(this.toasts.reportError);
     if (!vatRates) return undefined;
+    const counted = [...this.estimates.missing, ...orders].flatMap(({ allLines }) => allLines);
+    const factsOf = await this.lineFacts.factsAmong(counted);
     const current: PurchaseOrder[] = [];
     for (const order of orders) {
-      const allLines = order.allLines.map(line => withVat(line, vatRates));
+      const allLines = order.allLines.map(line => {
+        const withRates = withVat(line, vatRates);
+        return withChanges(withRates, checkIfLineExceedsEstimate(line, factsOf(line)));
+      });
       const changed = checkOrderWithinLimit(withChanges(order, { allLines }), company);
       current.push(hasOtherFigures(changed, order) ? await this.store.saveOne(changed) : order);
     }

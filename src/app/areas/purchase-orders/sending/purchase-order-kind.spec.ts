@@ -11,7 +11,7 @@ import type { MarloCompanyService } from '../../../services/account/marlo-compan
 import { MarloTabsService } from '../../../services/document/marlo-tabs.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
-import { Contract } from '../../../services/reference/contract';
+import { Contract, ContractVariation, ContractVariationItemReference } from '../../../services/reference/contract';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloPurchaseOrderService } from '../order/marlo-purchase-order.service';
 import { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
@@ -19,7 +19,7 @@ import { PurchaseOrderStore } from '../order/purchase-order-store';
 import { PurchaseOrderKind } from './purchase-order-kind';
 
 const vatRates = vi.fn<() => object>();
-const asked = vi.fn<(endpoint: Endpoint, body: unknown) => void>();
+const asked = vi.fn<(endpoint: Endpoint, body: unknown) => void | Promise<void>>();
 const tell = vi.fn<(title: string, details?: Html | string) => void>();
 const ask = vi.fn<() => Promise<boolean>>();
 let companies: MarloCompanyService;
@@ -33,8 +33,8 @@ beforeEach(async () => {
     contractType,
     clientName: `of ${contractType}`,
   }));
-  const answer = (endpoint: Endpoint, body: unknown) => {
-    asked(endpoint, body);
+  const answer = async (endpoint: Endpoint, body: unknown) => {
+    await asked(endpoint, body);
     if (endpoint === Endpoint.getVatCodes) return { statusCode: 0, ...vatRates() };
     return { DispatchCode: 0, statusCode: 0, contracts };
   };
@@ -49,7 +49,7 @@ beforeEach(async () => {
     ],
   });
   await openAppDatabase();
-  companies = await openCompanies({ purchaseOrderAuthLimit: 500 });
+  companies = await openCompanies({ purchaseOrderAuthLimit: 500, warnIfExceedEstimatedQuantity: true });
   kind = TestBed.inject(PurchaseOrderKind);
   store = TestBed.inject(PurchaseOrderStore);
 });
@@ -114,6 +114,38 @@ it('sends nothing without VAT rates, and unchecks an order whose VAT takes it ab
   expect(prepared).toMatchObject([expected]);
   expect(await store.getOne(order.uuid)).toMatchObject(expected);
   expect(ask).toHaveBeenCalledOnce();
+});
+
+it('checks orders against the latest estimates, counting only what is being sent or has just been sent', async () => {
+  const contracts = TestBed.inject(MarloContractService);
+  const estimate = async (estimatedTotalQuantity: number) => {
+    const itemReferences = [
+      a(ContractVariationItemReference, { itemReference: 'SAND', estimatedTotalQuantity, previousQty: 0 }),
+    ];
+    const variations = [a(ContractVariation, { itemReferences })];
+    await contracts.saveOne(a(Contract, { uuid: 'contract', contractNumber: '1042', variations }));
+  };
+  const raise = (purchaseOrderNumber: string) => {
+    const header = { purchaseOrderNumber, contractId: 'contract', variationNumber: 0, supplierId: '7' };
+    const line = { contractId: 'contract', variationNumber: 0, itemReference: 'SAND', quantity: 6 };
+    return store.saveOne(Object.assign(anOrder(header), { allLines: [a(PurchaseOrderLine, line)] }));
+  };
+  const [first, second] = [await raise('1'), await raise('2')];
+  const maySend = async (...orders: PurchaseOrder[]) => !!(await kind.prepare(orders, orders.length === 1));
+
+  await estimate(10);
+  expect([await maySend(first, second), await maySend(first), await maySend(second)]).toEqual([false, true, true]);
+  const reply = Promise.withResolvers<void>();
+  asked.mockReturnValueOnce(reply.promise);
+  const refreshed = kind.followUp([first], companies.currentCompany()!);
+  expect(await maySend(second)).toBe(false);
+  reply.resolve();
+  await refreshed;
+
+  await estimate(5);
+  expect(await maySend(first)).toBe(false);
+  expect(String(tell.mock.lastCall)).toContain('exceeds the originally estimated quantity');
+  expect((await store.getOne(first.uuid))!.lines[0]!._qtyExceedsEstimate).toBe(true);
 });
 
 it('downloads the contracts of sent orders again', async () => {

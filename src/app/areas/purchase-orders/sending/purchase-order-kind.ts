@@ -82,16 +82,17 @@ export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
   ): Promise<readonly PurchaseOrder[] | undefined> {
     const alone = isAlone ? { approvalsAvailable: this.identities.mayUse('approvals') } : undefined;
     const company = this.companies.currentCompany()!;
-    const obstacle = findObstacle(orders, company, alone);
+    const current = await this.recalculation.bringUpToDate(orders, company);
+    if (!current) return undefined;
+    const obstacle = findObstacle(current, company, alone);
     if (obstacle) {
       this.toasts.error(obstacle.title, obstacle.text);
       return undefined;
     }
-    const current = await this.recalculation.bringUpToDate(orders, company);
-    const wrong = current?.filter(isWronglyChecked);
-    if (!wrong?.length) return current;
+    const wrong = current.filter(isWronglyChecked);
+    if (!wrong.length) return current;
     if (!(await this.alerts.ask('Checked Status', askToUncheck(wrong, isAlone), 'Uncheck & Send'))) return undefined;
-    return this.uncheck(current!);
+    return this.uncheck(current);
   }
 
   private async uncheck(orders: readonly PurchaseOrder[]): Promise<PurchaseOrder[]> {
