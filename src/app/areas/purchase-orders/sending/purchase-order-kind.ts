@@ -127,8 +127,7 @@ export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
       case 'estimate differs':
         return html`Brimley rejected the request because one or more items on this order are out of date. <br /><br />
           Refreshing the Contract list will likely fix this. <br /><br />
-          (Either 'Pull to refresh' on any Contract selector, or
-          <em>App Settings -&gt; About Brimley -&gt; Refresh Account</em>)`;
+          (Use 'Pull to refresh' on any Contract selector)`;
       default:
         return undefined;
     }
