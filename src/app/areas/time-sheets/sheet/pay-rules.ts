@@ -36,15 +36,18 @@ export function lacksPayCode(line: TimeSheetLine, { employee }: LineFacts): bool
   return hasPayCodes(employee) && !payCodeOf(line, employee);
 }
 
-/** False for pay codes such as expenses, whose rate the user enters. They come without a rate, or with 0 or 1. */
-export function hasFixedRate({ rate }: PayCode): boolean {
-  return ![null, 0, 1].includes(rate);
+/**
+ * The rate of the line's pay code, if the employee has it. Undefined for codes such as expenses, whose amount the user
+ * enters: they come without a rate, or with 0 or 1.
+ */
+export function fixedRateOf(line: TimeSheetLine, employee: Employee | null): number | undefined {
+  const rate = payCodeOf(line, employee)?.rate;
+  return rate && rate !== 1 ? rate : undefined;
 }
 
 /** Whether the user may see and change the rate of a line, and with it the total. */
 export function canAmendRate(line: TimeSheetLine, { company, employee }: LineFacts): boolean {
-  const payCode = payCodeOf(line, employee);
-  if (payCode && !hasFixedRate(payCode)) return true;
+  if (payCodeOf(line, employee) && fixedRateOf(line, employee) === undefined) return true;
   return mayShowRates(company, employee ? [employee] : undefined);
 }
 

@@ -7,6 +7,7 @@ import {
   opened,
   withContract,
   withEmployee,
+  withFields,
   withItem,
   withPayCode,
   withPayType,
@@ -20,6 +21,7 @@ const payCodes = [
   a(PayCode, { payCode: 2, description: 'Overtime', rate: 36 }),
   a(PayCode, { payCode: 5, description: 'Tool allowance', rate: 3.5 }),
   a(PayCode, { payCode: 6, description: 'Bonus' }),
+  a(PayCode, { payCode: 7, description: 'Expenses', rate: 0 }),
 ];
 const onPayroll = a(Employee, { uuid: 'ben', defaultPayCode: 1, defaultCostRate: 23, paymentsAndDeductions: payCodes });
 const selfEmployed = a(Employee, { uuid: 'mick', defaultCostRate: 31, defaultItemReference: 'GANG' });
@@ -115,4 +117,17 @@ it('takes the rate that the pay code has for the new pay type', () => {
   expect(opened(stored, byDefault)).toMatchObject({ payCode: 5, rate: 10 });
   const paidOnly = a(Employee, { defaultPayCode: 1, paymentsAndDeductions: payCodes.slice(1) });
   expect(withPayType(overtime, 'D', { ...byDefault, employee: paidOnly })).toMatchObject({ payCode: null });
+});
+
+it('keeps an amount that the user has typed', () => {
+  const facts = factsOf(onPayroll);
+  const expenses = withFields(withPayCode(aLine({ itemReference: 'GANG' }), 7, facts), { rate: 62.5 }, facts);
+  expect(withItem(expenses, 'JOIN', facts)).toMatchObject({
+    itemReference: 'JOIN',
+    payCode: 7,
+    rate: 62.5,
+    total: 125,
+  });
+  const deduction = withPayType(expenses, 'D', facts);
+  expect(withPayType(deduction, 'P', facts)).toEqual(expenses);
 });

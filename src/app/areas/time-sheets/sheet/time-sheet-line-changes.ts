@@ -1,7 +1,7 @@
 import { withChanges } from '../../../infrastructure/utils/changes';
 import type { Contract, ContractVariationItemReference } from '../../../services/reference/contract';
 import type { Employee } from '../../../services/reference/employee';
-import { hasFixedRate, hasPayCodes, lacksPayCode, payCodeOf, showPayCodes, usualPayCodeFor } from './pay-rules';
+import { fixedRateOf, hasPayCodes, lacksPayCode, payCodeOf, showPayCodes, usualPayCodeFor } from './pay-rules';
 import type { PaymentType, TimeSheetLine } from './time-sheet';
 import { calculateLineTotal, type LineFacts, recalculate } from './time-sheet-line-rules';
 
@@ -18,13 +18,14 @@ export function withPayCode(line: TimeSheetLine, payCode: number, facts: LineFac
 
 /**
  * The number of a pay code can stand for both a payment and a deduction, at different rates. If the new type has none
- * with this number, the user must choose another; users who can't choose get the usual one.
+ * with this number, the user must choose another; users who can't choose get the usual one. A typed amount stays.
  */
 export function withPayType(line: TimeSheetLine, paymentType: PaymentType, facts: LineFacts): TimeSheetLine {
   const changed = withChanges(line, { paymentType });
   if (hasAutomaticPayCode(facts)) return withUsualPay(withChanges(changed, { payCode: null }), facts);
   const payCode = payCodeOf(changed, facts.employee);
-  return payCode ? withPayCode(changed, payCode.payCode, facts) : recalculate(changed, facts);
+  const isRateFixed = [line, changed].some(named => fixedRateOf(named, facts.employee) !== undefined);
+  return payCode && isRateFixed ? withPayCode(changed, payCode.payCode, facts) : recalculate(changed, facts);
 }
 
 export function withItem(line: TimeSheetLine, itemReference: string, facts: LineFacts): TimeSheetLine {
@@ -74,7 +75,7 @@ export function withEmployee(line: TimeSheetLine, employeeId: string, facts: Lin
 export function reassigned(line: TimeSheetLine, employee: Employee, costRate?: number): TimeSheetLine {
   const moved = withChanges(line, { employeeId: employee.uuid });
   const sameCode = payCodeOf(moved, employee);
-  if (sameCode && !hasFixedRate(sameCode)) return moved; // the user has entered the amount
+  if (sameCode && fixedRateOf(moved, employee) === undefined) return moved; // the user has entered the amount
   const payCode = sameCode ?? usualPayCodeFor(line.paymentType, employee);
   const rate = (hasPayCodes(employee) ? payCode?.rate : (ownRateOf(employee) ?? costRate)) ?? null;
   const paid = withChanges(moved, { payCode: payCode?.payCode ?? null, rate });
@@ -142,7 +143,7 @@ function rateFor(
   item: ContractVariationItemReference | undefined,
   { employee }: LineFacts,
 ): number | null {
-  if (line.payCode) return payCodeOf(line, employee)?.rate ?? line.rate;
+  if (line.payCode) return fixedRateOf(line, employee) ?? line.rate;
   return ownRateOf(employee) ?? item?.costRate ?? (line.itemReference ? line.rate : null);
 }
 
