@@ -285,6 +285,48 @@ test('missing fields are reported, and a refused time sheet keeps its photos', a
   await expect(editor(page)).toHaveCount(0);
 });
 
+test('a time sheet given to the wrong colleague and back keeps overtime and allowances', async ({ page, server }) => {
+  server.office.companies[0]!.companyParameters.gangTimeSheetsAllowed = false;
+  const { employees, timeSheets } = server.office.booksOf(1);
+  const payCodes = employees.find(({ staffReference }) => staffReference === 'TBARKER')!.paymentsAndDeductions;
+  payCodes.find(({ Description }) => Description === 'Lodging allowance')!.Rate = 0;
+  const giveTo = async (name: string) => {
+    await tab(page, 'Time Sheet');
+    await page.getByRole('button', { name: 'Employee:' }).click();
+    await answer(page, 'Continue');
+    await pick(page, name);
+    await tab(page, 'Lines');
+    await expect(rows(page).filter({ hasText: name })).toHaveCount(2);
+  };
+
+  await startAs(page, 'tom');
+  await addSheet(page);
+  await addFirstLine(page, 'Q1054', 'GWGANG');
+  await choose(page, 'Pay Code', 'Overtime, double time');
+  await hours(page).fill('3');
+  await addNextLine(page, 'Same Day');
+  await choose(page, 'Pay Code', 'Lodging allowance');
+  await hours(page).fill('1');
+  await rate(page).fill('62.5');
+  await finish(page);
+
+  await giveTo('Shaun Birks'); // is self-employed and has no pay codes
+  await save(page);
+  await expect(toast(page)).toContainText("One or more of this Time Sheet's Lines is not valid.");
+  await closeToast(page);
+  await giveTo('Tom Barker');
+  await save(page);
+  await closeToast(page);
+  await list(page).getByRole('button', { name: 'back' }).click();
+  await page.locator('app-home').getByText('Outbox', { exact: true }).click();
+  await tapOption(outbox(page).locator('ion-item-sliding'), 'Send');
+  await expect(toast(page)).toContainText('Time Sheet sent successfully');
+  expect(timeSheets[0]!.details).toMatchObject([
+    { payrollPaymentCode: 3, labourRate: 54.8, lineTotal: 164.4 },
+    { payrollPaymentCode: 6, labourRate: 62.5, lineTotal: 62.5 },
+  ]);
+});
+
 test('users who enter only their own hours cannot choose colleagues or see rates', async ({ page, server }) => {
   await startAs(page, 'ellie');
   server.next(Endpoint.getEmployees).refuse('Payroll is busy');

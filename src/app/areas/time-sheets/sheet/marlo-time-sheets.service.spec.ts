@@ -6,7 +6,6 @@ import { provideToasts } from '../../../../testing/toasts';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { type Html, htmlAsText } from '../../../infrastructure/utils/html';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
-import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import { MarloTabsService } from '../../../services/document/marlo-tabs.service';
 import { Contract, ContractVariation, ContractVariationItemReference } from '../../../services/reference/contract';
 import { Employee, employeeTable, PayCode, payCodeTable } from '../../../services/reference/employee';
@@ -23,7 +22,11 @@ let sheets: MarloTimeSheetsService;
 let store: TimeSheetStore;
 
 const aLine = (fields: Partial<TimeSheetLine> = {}) =>
-  a(TimeSheetLine, { contractId: 'school', variationNumber: 0, itemReference: 'GANG', hours: 8, rate: 0, ...fields });
+  a(TimeSheetLine, {
+    ...{ contractId: 'school', variationNumber: 0, itemReference: 'GANG' },
+    ...{ employeeId: 'ben', hours: 8, payCode: 1, rate: 27.4 },
+    ...fields,
+  });
 const aSheet = (fields: Partial<TimeSheet> = {}) =>
   a(TimeSheet, {
     ...{ companyUuid: companies.currentCompany()!.uuid, employeeId: 'ben', date: '2026-07-01', weekNumber: 13 },
@@ -36,8 +39,16 @@ beforeEach(async () => {
   TestBed.configureTestingModule({
     providers: [provideMemoryDatabase(), provideToasts({ error: refuse, success: tell })],
   });
-  await openAppDatabase();
-  companies = await openCompanies({ internalRefRequired: true });
+  const database = await openAppDatabase();
+  companies = await openCompanies({ internalRefRequired: true, timeSheetsAlwaysUseDefaultRates: true });
+  const companyUuid = companies.currentCompany()!.uuid;
+  const codes = (rates: Record<number, number>) =>
+    Object.entries(rates).map(([payCode, rate]) => a(PayCode, { payCode: Number(payCode), rate }));
+  await database.executeTogether([
+    ...employeeTable.replace(['ben', 'ellie', 'luca'].map(uuid => a(Employee, { uuid, companyUuid }))),
+    ...payCodeTable.replaceChildren('ben', codes({ 1: 27.4, 7: 0, 9: 54.8 })),
+    ...payCodeTable.replaceChildren('ellie', codes({ 1: 16.4, 7: 1 })),
+  ]);
   sheets = TestBed.inject(MarloTimeSheetsService);
   store = TestBed.inject(TimeSheetStore);
   vi.spyOn(TestBed.inject(MarloTabsService), 'close').mockImplementation(close);
@@ -67,6 +78,12 @@ it.each([
   ['for a week with another', { employeeId: 'taken' }, 'There is already a Time Sheet in the Outbox for this employee'],
   ['without lines', { lines: [] }, 'This Time Sheet has no Lines.'],
   ['with an incomplete line', { lines: [aLine(), aLine({ hours: 0 })] }, "One or more of this Time Sheet's Lines"],
+  [
+    'with a pay code that the employee lacks',
+    { lines: [aLine({ employeeId: 'ellie', payCode: 9 })] },
+    'One or more of this',
+  ],
+  ['for somebody without pay codes', { lines: [aLine({ employeeId: 'luca', payCode: null })] }, 'One or more of this'],
   ['with everything', {}, undefined],
 ])('validates a time sheet %s before saving it', async (_, fields, reason) => {
   await store.saveOne(aSheet({ employeeId: 'taken' }));
@@ -82,31 +99,33 @@ it.each([
   expect(sheets.currentTimeSheet()).toMatchObject({ note: 'Rain', _isDirty: !!reason, ...fields });
 });
 
-it("recalculates the lines at the new employee's rates when a sheet passes to somebody else", async () => {
-  const payCodes = [a(PayCode, { payCode: 1, rate: 16.4 }), a(PayCode, { payCode: 7, rate: 1 })];
-  await TestBed.inject(MarloDatabaseService).executeTogether([
-    ...employeeTable.replace([a(Employee, { uuid: 'ellie' }), a(Employee, { uuid: 'luca' })]),
-    ...payCodeTable.replaceChildren('ellie', payCodes),
-  ]);
-  const worked = aLine({ employeeId: 'ben', payCode: 1, rate: 27.4, total: 219.2 });
-  const spent = aLine({ employeeId: 'ben', payCode: 7, hours: 1, rate: 25.5, total: 25.5 });
-  await sheets.setCurrent(await store.saveOne(aSheet({ lines: [worked, spent, aLine({ payCode: 9, rate: 40 })] })));
+it('keeps pay codes and typed amounts when a sheet passes to a colleague and back', async () => {
+  const lines = [
+    aLine({ total: 219.2 }),
+    aLine({ payCode: 7, hours: 1, rate: 62.5, total: 62.5 }),
+    aLine({ payCode: 9, hours: 3, rate: 54.8, total: 164.4 }),
+    aLine({ payCode: null, hours: 2, rate: 31, total: 62 }),
+  ];
+  await sheets.setCurrent(aSheet({ lines }));
   await sheets.changeEmployee('ellie');
   expect(sheets.currentTimeSheet()).toMatchObject({
     employeeId: 'ellie',
     lines: [
       { employeeId: 'ellie', payCode: 1, rate: 16.4, total: 131.2 },
-      { employeeId: 'ellie', payCode: 7, rate: 25.5, total: 25.5 },
-      { employeeId: 'ellie', payCode: null, rate: null },
+      { employeeId: 'ellie', payCode: 7, rate: 62.5, total: 62.5 },
+      { employeeId: 'ellie', payCode: 9, rate: 54.8, total: 164.4 },
+      { employeeId: 'ellie', payCode: null, rate: 31, total: 62 },
     ],
   });
+  await sheets.changeEmployee('ben');
+  expect(sheets.currentTimeSheet()!.lines).toEqual(lines);
 
   // Luca has neither pay codes nor a rate of his own, so he gets the rate of the cost item.
   const gang = a(ContractVariationItemReference, { itemReference: 'GANG', costRate: 19.5 });
   const mainWorks = a(ContractVariation, { itemReferences: [gang] });
   await TestBed.inject(MarloContractService).saveOne(a(Contract, { uuid: 'school', variations: [mainWorks] }));
   await sheets.changeEmployee('luca');
-  expect(sheets.currentTimeSheet()!.lines[2]).toMatchObject({ employeeId: 'luca', rate: 19.5, total: 156 });
+  expect(sheets.currentTimeSheet()!.lines[3]).toMatchObject({ employeeId: 'luca', rate: 19.5, total: 39 });
 });
 
 it('adds up what other unsent time sheets of the company use of the items of a variation', async () => {

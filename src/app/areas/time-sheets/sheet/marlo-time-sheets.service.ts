@@ -75,8 +75,9 @@ export class MarloTimeSheetsService extends DocumentEditor<TimeSheet> {
   }
 
   protected async mayBeSaved(sheet: TimeSheet): Promise<boolean> {
+    const employees = await this.employees.getAllWithPayCodes();
     const isClashing = await this.store.checkForClash(sheet);
-    const obstacle = findObstacle(sheet, this.companies.currentCompany()!, isClashing);
+    const obstacle = findObstacle(sheet, this.companies.currentCompany()!, employees, isClashing);
     if (obstacle) this.toasts.error("Something's Not Right", obstacle);
     return !obstacle;
   }

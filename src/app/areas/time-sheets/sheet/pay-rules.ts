@@ -4,6 +4,8 @@ import type { Employee, PayCode } from '../../../services/reference/employee';
 import { PaymentType, type TimeSheet, type TimeSheetLine } from './time-sheet';
 import type { LineFacts } from './time-sheet-line-rules';
 
+type PayFacts = Pick<LineFacts, 'company' | 'employee'>;
+
 export function hasPayCodes(employee: Employee | null | undefined): boolean {
   return !!employee?.paymentsAndDeductions.length;
 }
@@ -32,8 +34,9 @@ export function showPayCodes({ company, employee }: LineFacts): boolean {
   return !company.timeSheetsAlwaysUseDefaultRates && hasPayCodes(employee);
 }
 
-export function lacksPayCode(line: TimeSheetLine, { employee }: LineFacts): boolean {
-  return hasPayCodes(employee) && !payCodeOf(line, employee);
+/** Whether the line names a pay code that the employee doesn't have, or none although the employee has some. */
+export function lacksPayCode(line: TimeSheetLine, { employee }: PayFacts): boolean {
+  return !!employee && (!!line.payCode || hasPayCodes(employee)) && !payCodeOf(line, employee);
 }
 
 /**
@@ -46,7 +49,7 @@ export function fixedRateOf(line: TimeSheetLine, employee: Employee | null): num
 }
 
 /** Whether the user may see and change the rate of a line, and with it the total. */
-export function canAmendRate(line: TimeSheetLine, { company, employee }: LineFacts): boolean {
+export function canAmendRate(line: TimeSheetLine, { company, employee }: PayFacts): boolean {
   if (payCodeOf(line, employee) && fixedRateOf(line, employee) === undefined) return true;
   return mayShowRates(company, employee ? [employee] : undefined);
 }
@@ -67,6 +70,6 @@ function mayShowRates({ timeSheetsCanAmendRate }: Company, employees: readonly E
 }
 
 /** If the company always uses default rates, the employee needs a pay code for the line. */
-export function rateValid(line: TimeSheetLine, { company, employee }: LineFacts): boolean {
+export function rateValid(line: TimeSheetLine, { company, employee }: PayFacts): boolean {
   return !company.timeSheetsAlwaysUseDefaultRates || !!payCodeOf(line, employee);
 }

@@ -59,6 +59,12 @@ it.each([
   ],
   ['a stored line gets the code it lacks', { _isNew: false, rate: 40 }, onPayroll, { payCode: 1, rate: 24 }],
   ['a stored line gets the rate of its code', { _isNew: false, payCode: 2 }, onPayroll, { payCode: 2, rate: 36 }],
+  [
+    'a stored line of somebody without pay codes loses its code',
+    { _isNew: false, payCode: 2, rate: 36 },
+    selfEmployed,
+    { payCode: null, rate: 31 },
+  ],
   ['a rate of 0 is kept', { _isNew: false, rate: 0 }, selfEmployed, { rate: 0, total: 0 }],
   ['an unknown employee changes nothing', { rate: 12 }, null, { payCode: null, rate: 12, total: 24 }],
 ] as const)('when opened, %s', (_, fields, employee, expected) => {

@@ -1,5 +1,5 @@
 import { withChanges } from '../../../infrastructure/utils/changes';
-import type { Contract, ContractVariationItemReference } from '../../../services/reference/contract';
+import type { Contract } from '../../../services/reference/contract';
 import type { Employee } from '../../../services/reference/employee';
 import { fixedRateOf, hasPayCodes, lacksPayCode, payCodeOf, showPayCodes, usualPayCodeFor } from './pay-rules';
 import type { PaymentType, TimeSheetLine } from './time-sheet';
@@ -38,7 +38,7 @@ export function withItem(line: TimeSheetLine, itemReference: string, facts: Line
       units: item.unitOfMeasure,
     }),
   });
-  return withFields(chosen, { rate: rateFor(chosen, item, facts) }, facts);
+  return withFields(chosen, { rate: rateFor(chosen, facts.employee, item?.costRate) }, facts);
 }
 
 /** `facts` are those of the new variation, if there is one. */
@@ -59,7 +59,7 @@ export function withVariation(line: TimeSheetLine, variationNumber: number | nul
   const moved = withChanges(line, { variationNumber, itemReference: null, description: '', units: '' });
   const [only, another] = facts.offeredItems;
   if (only && !another) return withItem(moved, only.itemReference, facts);
-  return withFields(moved, { rate: rateFor(moved, undefined, facts) }, facts);
+  return withFields(moved, { rate: rateFor(moved, facts.employee) }, facts);
 }
 
 /** Changes the employee, and with it the pay code and rate. */
@@ -69,16 +69,12 @@ export function withEmployee(line: TimeSheetLine, employeeId: string, facts: Lin
 }
 
 /**
- * Assigns a finished line to another employee. Keeps the pay code if the new employee has it, or else sets the usual
- * one. An employee without pay codes gets their own rate or, without one, that of the cost item.
+ * Assigns a finished line to another employee, at their rate. Its pay code and a typed amount stay, even if the employee
+ * lacks the code: nothing is lost when a sheet passes to the wrong employee and back.
  */
 export function reassigned(line: TimeSheetLine, employee: Employee, costRate?: number): TimeSheetLine {
   const moved = withChanges(line, { employeeId: employee.uuid });
-  const sameCode = payCodeOf(moved, employee);
-  if (sameCode && fixedRateOf(moved, employee) === undefined) return moved; // the user has entered the amount
-  const payCode = sameCode ?? usualPayCodeFor(line.paymentType, employee);
-  const rate = (hasPayCodes(employee) ? payCode?.rate : (ownRateOf(employee) ?? costRate)) ?? null;
-  const paid = withChanges(moved, { payCode: payCode?.payCode ?? null, rate });
+  const paid = withChanges(moved, { rate: rateFor(moved, employee, costRate) });
   return withChanges(paid, { total: calculateLineTotal(paid) });
 }
 
@@ -102,11 +98,10 @@ function withDefaults(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
   });
 }
 
+/** Whether to fill in the usual pay. Users who can choose pay codes have to replace a wrong one themselves. */
 function lacksPay(line: TimeSheetLine, facts: LineFacts): boolean {
-  const lacksCode = hasAutomaticPayCode(facts)
-    ? lacksPayCode(line, facts)
-    : hasPayCodes(facts.employee) && !line.payCode;
-  return line.rate === null || lacksCode;
+  const mustChoose = !!line.payCode && showPayCodes(facts);
+  return line.rate === null || (lacksPayCode(line, facts) && !mustChoose);
 }
 
 /** Whether the app sets the pay code, and the user neither sees nor chooses it. */
@@ -122,7 +117,7 @@ function withUsualPay(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
     return usual ? withPayCode(line, usual.payCode, facts) : recalculate(line, facts);
   }
   const item = facts.offeredItems.find(({ itemReference }) => itemReference === line.itemReference);
-  return withFields(line, { rate: ownRateOf(employee) ?? item?.costRate ?? line.rate }, facts);
+  return withFields(line, { payCode: null, rate: ownRateOf(employee) ?? item?.costRate ?? line.rate }, facts);
 }
 
 /** Chooses the employee's usual cost item if it is offered, or if no items have been downloaded yet. */
@@ -138,13 +133,10 @@ function isPaidByItem(employee: Employee | null): boolean {
   return !!employee && !hasPayCodes(employee) && !employee.defaultCostRate;
 }
 
-function rateFor(
-  line: TimeSheetLine,
-  item: ContractVariationItemReference | undefined,
-  { employee }: LineFacts,
-): number | null {
+/** `costRate` is that of the line's cost item. */
+function rateFor(line: TimeSheetLine, employee: Employee | null, costRate?: number): number | null {
   if (line.payCode) return fixedRateOf(line, employee) ?? line.rate;
-  return ownRateOf(employee) ?? item?.costRate ?? (line.itemReference ? line.rate : null);
+  return ownRateOf(employee) ?? costRate ?? (line.itemReference ? line.rate : null);
 }
 
 /** 0 is none. */
