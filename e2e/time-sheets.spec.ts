@@ -311,6 +311,7 @@ test('a time sheet given to the wrong colleague and back keeps overtime and allo
   await finish(page);
 
   await giveTo('Shaun Birks'); // is self-employed and has no pay codes
+  await expect(rows(page).getByLabel('Needs attention:')).toHaveCount(2);
   await save(page);
   await expect(toast(page)).toContainText("One or more of this Time Sheet's Lines is not valid.");
   await closeToast(page);

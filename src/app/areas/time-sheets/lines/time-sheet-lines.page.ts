@@ -31,6 +31,7 @@ import { type LineOutcome, TimeSheetLinePage } from '../line/time-sheet-line.pag
 import { MarloTimeSheetsService } from '../sheet/marlo-time-sheets.service';
 import { createFirstLine, createNextLine, putLine } from '../sheet/next-line';
 import type { TimeSheetLine } from '../sheet/time-sheet';
+import { findInvalidLines } from '../sheet/time-sheet-rules';
 import { MarloTimeSheetSummaryComponent } from './mlo-time-sheet-summary.component';
 
 @Component({
@@ -65,10 +66,16 @@ export class TimeSheetLinesPage {
   private readonly toasts = inject(MarloToastsService);
   private readonly isSamePage = inject(UserContexts).capture().isSamePage;
   private readonly once = skipWhileBusy();
+  private readonly employees = storedEmployees();
   private readonly list = viewChild<MarloListComponent<TimeSheetLine>>('list');
 
   protected readonly timeSheet = this.sheets.currentTimeSheet;
-  protected readonly names = employeeNames(storedEmployees());
+  protected readonly names = employeeNames(this.employees);
+  protected readonly invalidLines = computed(() => {
+    const sheet = this.timeSheet();
+    const employees = this.employees();
+    return sheet && employees && !sheet._hasBeenSent ? findInvalidLines(sheet, this.company()!, employees) : [];
+  });
   protected readonly problems = computed(() =>
     this.timeSheet()?.lines.length ? [] : [requiredError('At least one Line')],
   );
