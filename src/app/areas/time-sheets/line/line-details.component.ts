@@ -19,6 +19,7 @@ import { type BudgetGuard, getCostClass, getQtyClass, qtyValid } from '../sheet/
 import type { LineFacts } from '../sheet/time-sheet-line-rules';
 import { LineChoices } from './line-choices';
 import { MarloTimeCalculatorComponent, type WorkedHours } from './mlo-time-calculator.component';
+import { hoursOn } from './work-period';
 
 /** The `id`s of fields that the app fills in when the cost item changes. */
 const fieldsOfItem = ['unit-of-measure', 'pay-rate'];
@@ -85,7 +86,8 @@ export class TimeSheetLineDetailsComponent {
   }
 
   protected dateChanged(picked: string | null): void {
-    this.edit({ date: pickedDay(this.line().date, picked) });
+    const date = pickedDay(this.line().date, picked);
+    this.edit({ date, hours: hoursOn(date, this.line()) });
   }
 
   protected payTypeChanged(paymentType: PaymentType): void {

@@ -1,4 +1,6 @@
-import { durationText, hasRoomFor, isOvernight, lengthOf, periodOf } from './work-period';
+import { a } from '../../../../testing/records';
+import { TimeSheetLine } from '../sheet/time-sheet';
+import { durationText, hasRoomFor, hoursOn, isOvernight, lengthOf, periodOf } from './work-period';
 
 const summer = '2026-07-01T12:00:00+01:00';
 
@@ -33,4 +35,14 @@ it.each([
   [9, '22:00', '06:00', '2026-10-24', true],
 ])('%d hours fit between %s and %s on %s: %s', (hours, start, end, date, isPossible) => {
   expect(hasRoomFor(hours, { start, end }, date)).toBe(isPossible);
+});
+
+it.each([
+  ['2026-03-28', 7, '2026-03-27', 8],
+  ['2026-10-23', 8, '2026-10-24', 9],
+  ['2026-03-27', 7.5, '2026-03-28', 7.5], // with a break
+  ['2026-03-27', null, '2026-03-28', null],
+])('a night shift moved from %s with %s hours to %s has %s', (date, hours, newDate, expected) => {
+  const line = a(TimeSheetLine, { date, hours, startTime: '22:00', endTime: '06:00' });
+  expect(hoursOn(newDate, line)).toBe(expected);
 });

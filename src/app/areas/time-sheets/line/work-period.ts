@@ -1,6 +1,7 @@
 import { readDate } from '../../../infrastructure/utils/dates';
 import { roundTo } from '../../../infrastructure/utils/money';
 import { minutesOf, minutesOfDay, timeOfDay } from '../sheet/time-of-day';
+import type { TimeSheetLine } from '../sheet/time-sheet';
 
 /** Start and end of work, as "HH:mm". An end before the start is on the next day. */
 interface WorkPeriod {
@@ -27,6 +28,16 @@ export function lengthOf(period: WorkPeriod, date: string): number {
 
 export function hasRoomFor(hours: number, period: WorkPeriod, date: string): boolean {
   return roundTo(hours * 60, 0) <= lengthOf(period, date);
+}
+
+/**
+ * The hours of a line that moves to another date. Those calculated from start and end are calculated again, as the clocks
+ * may change that night.
+ */
+export function hoursOn(newDate: string, line: TimeSheetLine): number | null {
+  const { date, hours, startTime: start, endTime: end } = line;
+  const isCalculated = start && end && hours === lengthOf({ start, end }, date) / 60;
+  return isCalculated ? lengthOf({ start, end }, newDate) / 60 : hours;
 }
 
 /** "1 hour, 30 minutes"; "(none)" for no time at all, and for a whole day, which nobody works. */
