@@ -86,12 +86,18 @@ test("a gang's week is entered line by line, and sent with the amounts shown", a
 
   await startAs(page, 'tom');
   await addSheet(page);
-  employees.push({ ...employees.find(({ staffReference }) => staffReference === 'LIONESCU')!, ...newStarter });
   await addFirstLine(page, 'Q1054', 'GWGANG');
   await editor(page).getByRole('button', { name: 'Duration Calculator' }).click();
   await page.getByRole('button', { name: 'Confirm' }).click();
   await expect(hours(page)).toHaveValue('1.5');
   await expect(editor(page).locator('#line-total')).toHaveText('£41.10');
+  payCodes.find(({ Description }) => Description === 'Basic hours')!.Rate = 30;
+  await editor(page).getByRole('button', { name: 'Pay Code:' }).click();
+  await pullDown(page, page.locator('app-mlo-select-dialog ion-content'));
+  await expect(page.locator('app-mlo-select-dialog').last()).toContainText('30');
+  await pick(page, 'Basic hours');
+  await expect(editor(page).locator('#line-total')).toHaveText('£45.00');
+  employees.push({ ...employees.find(({ staffReference }) => staffReference === 'LIONESCU')!, ...newStarter });
 
   await addNextLine(page, 'Same Day');
   await hours(page).fill('6.25');

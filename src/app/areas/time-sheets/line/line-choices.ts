@@ -11,8 +11,8 @@ import { PickListItem } from '../../../services/reference/pick-list-item';
 import { LineFactsLoader } from '../sheet/line-facts';
 import { payCodesFor } from '../sheet/pay-rules';
 import type { TimeSheet, TimeSheetLine } from '../sheet/time-sheet';
-import { withContract, withEmployee, withVariation } from '../sheet/time-sheet-line-changes';
-import { type LineFacts, recalculate } from '../sheet/time-sheet-line-rules';
+import { refreshed, withContract, withEmployee, withVariation } from '../sheet/time-sheet-line-changes';
+import type { LineFacts } from '../sheet/time-sheet-line-rules';
 
 /**
  * Options and data for the line editor. Loaded when it opens, and again when the employee, contract or variation
@@ -101,11 +101,12 @@ export class LineChoices extends ContractChoices {
     return facts;
   }
 
-  /** Recalculates the line after a download. Queued, as the user may have closed the list and made another choice. */
+  /** Updates the line after a download. Queued, as the user may have closed the list and made another choice. */
   private readAgain(): Promise<void> {
     return this.choose(async () => {
+      const before = this.facts()!;
       const facts = await this.read(this.line());
-      if (!this.sheet._hasBeenSent) this.line.update(line => recalculate(line, facts));
+      if (!this.sheet._hasBeenSent) this.line.update(line => refreshed(line, before, facts));
     });
   }
 }

@@ -37,18 +37,15 @@ export class LineFactsLoader {
     };
   }
 
-  /** The cost rates of the items that lines are booked to, by the `uuid` of the line. */
-  async costRatesOf(lines: readonly TimeSheetLine[]): Promise<Map<string, number>> {
-    const rates = new Map<string, number>();
+  /** The cost items of the variations that lines are booked to, by the `uuid` of the line. */
+  async itemsOf(lines: readonly TimeSheetLine[]): Promise<Map<string, LineFacts['itemReferences']>> {
+    const items = new Map<string, LineFacts['itemReferences']>();
     const variationOf = ({ contractId, variationNumber }: TimeSheetLine) => `${contractId} ${variationNumber}`;
     for (const booked of Map.groupBy(lines, variationOf).values()) {
       const { contractId, variationNumber } = booked[0]!;
       const variation = await this.contracts.getVariationByNumber(variationNumber, contractId);
-      for (const { uuid, itemReference } of booked) {
-        const item = variation?.itemReferences.find(known => known.itemReference === itemReference);
-        if (item) rates.set(uuid, item.costRate);
-      }
+      for (const { uuid } of booked) items.set(uuid, variation?.itemReferences ?? []);
     }
-    return rates;
+    return items;
   }
 }

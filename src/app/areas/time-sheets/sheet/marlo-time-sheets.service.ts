@@ -46,10 +46,10 @@ export class MarloTimeSheetsService extends DocumentEditor<TimeSheet> {
   async changeEmployee(employeeId: string): Promise<void> {
     const isOfGang = this.companies.currentCompany()!.gangTimeSheetsAllowed;
     const worker = isOfGang ? null : await this.employees.getOne(employeeId);
-    const costRates = await this.lineFacts.costRatesOf(worker ? this.current()!.lines : []);
+    const items = await this.lineFacts.itemsOf(worker ? this.current()!.lines : []);
     this.edit(sheet => {
       sheet.employeeId = employeeId;
-      if (worker) sheet.lines = sheet.lines.map(line => reassigned(line, worker, costRates.get(line.uuid)));
+      if (worker) sheet.lines = sheet.lines.map(line => reassigned(line, worker, items.get(line.uuid) ?? []));
     });
   }
 

@@ -5,6 +5,7 @@ import { Employee, PayCode } from '../../../services/reference/employee';
 import { TimeSheetLine } from './time-sheet';
 import {
   opened,
+  refreshed,
   withContract,
   withEmployee,
   withFields,
@@ -66,7 +67,12 @@ it.each([
     { payCode: null, rate: 31 },
   ],
   ['a rate of 0 is kept', { _isNew: false, rate: 0 }, selfEmployed, { rate: 0, total: 0 }],
-  ['an unknown employee changes nothing', { rate: 12 }, null, { payCode: null, rate: 12, total: 24 }],
+  [
+    'an unknown employee changes nothing',
+    { itemReference: 'OLD', rate: 12 },
+    null,
+    { payCode: null, rate: 12, total: 24 },
+  ],
 ] as const)('when opened, %s', (_, fields, employee, expected) => {
   expect(opened(aLine(fields), factsOf(employee))).toMatchObject(expected);
 });
@@ -136,4 +142,10 @@ it('keeps an amount that the user has typed', () => {
   });
   const deduction = withPayType(expenses, 'D', facts);
   expect(withPayType(deduction, 'P', facts)).toEqual(expenses);
+});
+
+it('takes the new rate after a download, unless the user has changed the old one', () => {
+  const raised = a(Employee, { paymentsAndDeductions: [a(PayCode, { payCode: 1, rate: 30 })] });
+  const rateAfter = (rate: number) => refreshed(aLine({ payCode: 1, rate }), factsOf(onPayroll), factsOf(raised)).rate;
+  expect([24, 25].map(rateAfter)).toEqual([30, 25]);
 });

@@ -38,7 +38,7 @@ export function withItem(line: TimeSheetLine, itemReference: string, facts: Line
       units: item.unitOfMeasure,
     }),
   });
-  return withFields(chosen, { rate: rateFor(chosen, facts.employee, item?.costRate) }, facts);
+  return withFields(chosen, { rate: rateFor(chosen, facts) }, facts);
 }
 
 /** `facts` are those of the new variation, if there is one. */
@@ -59,7 +59,7 @@ export function withVariation(line: TimeSheetLine, variationNumber: number | nul
   const moved = withChanges(line, { variationNumber, itemReference: null, description: '', units: '' });
   const [only, another] = facts.offeredItems;
   if (only && !another) return withItem(moved, only.itemReference, facts);
-  return withFields(moved, { rate: rateFor(moved, facts.employee) }, facts);
+  return withFields(moved, { rate: rateFor(moved, facts) }, facts);
 }
 
 /** Changes the employee, and with it the pay code and rate. */
@@ -72,10 +72,16 @@ export function withEmployee(line: TimeSheetLine, employeeId: string, facts: Lin
  * Assigns a finished line to another employee, at their rate. Its pay code and a typed amount stay, even if the employee
  * lacks the code: nothing is lost when a sheet passes to the wrong employee and back.
  */
-export function reassigned(line: TimeSheetLine, employee: Employee, costRate?: number): TimeSheetLine {
+export function reassigned(line: TimeSheetLine, employee: Employee, items: LineFacts['itemReferences']): TimeSheetLine {
   const moved = withChanges(line, { employeeId: employee.uuid });
-  const paid = withChanges(moved, { rate: rateFor(moved, employee, costRate) });
+  const paid = withChanges(moved, { rate: rateFor(moved, { employee, offeredItems: items }) });
   return withChanges(paid, { total: calculateLineTotal(paid) });
+}
+
+/** Updates a line after a download. It takes the new rate, unless the user has changed the old one. */
+export function refreshed(line: TimeSheetLine, before: LineFacts, facts: LineFacts): TimeSheetLine {
+  const isUnchanged = line.rate === rateFor(line, before);
+  return isUnchanged ? withFields(line, { rate: rateFor(line, facts) }, facts) : recalculate(line, facts);
 }
 
 /** Prepares a line for the editor: fills in the defaults of a new line, or what a stored one lacks. */
@@ -116,8 +122,8 @@ function withUsualPay(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
     const usual = usualPayCodeFor(line.paymentType, employee);
     return usual ? withPayCode(line, usual.payCode, facts) : recalculate(line, facts);
   }
-  const item = facts.offeredItems.find(({ itemReference }) => itemReference === line.itemReference);
-  return withFields(line, { payCode: null, rate: ownRateOf(employee) ?? item?.costRate ?? line.rate }, facts);
+  const unpaid = withChanges(line, { payCode: null });
+  return withFields(unpaid, { rate: rateFor(unpaid, facts) }, facts);
 }
 
 /** Chooses the employee's usual cost item if it is offered, or if no items have been downloaded yet. */
@@ -133,10 +139,14 @@ function isPaidByItem(employee: Employee | null): boolean {
   return !!employee && !hasPayCodes(employee) && !employee.defaultCostRate;
 }
 
-/** `costRate` is that of the line's cost item. */
-function rateFor(line: TimeSheetLine, employee: Employee | null, costRate?: number): number | null {
+/** The rate of the pay code or, without one, that of the employee or of the cost item. A typed amount stays. */
+function rateFor(
+  line: TimeSheetLine,
+  { employee, offeredItems }: Pick<LineFacts, 'employee' | 'offeredItems'>,
+): number | null {
   if (line.payCode) return fixedRateOf(line, employee) ?? line.rate;
-  return ownRateOf(employee) ?? costRate ?? (line.itemReference ? line.rate : null);
+  const item = offeredItems.find(({ itemReference }) => itemReference === line.itemReference);
+  return ownRateOf(employee) ?? item?.costRate ?? (line.itemReference ? line.rate : null);
 }
 
 /** 0 is none. */
