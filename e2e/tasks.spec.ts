@@ -295,3 +295,37 @@ test('an opportunity gets a task list, and a task is scheduled after the previou
   expect(task).toMatchObject({ itemRef: '1.1', duration: 3, autoAssign: 1 });
   expect([task!.startDate, task!.endDate].map(date => date.slice(0, 10))).toEqual([2, 5].map(daysFromToday));
 });
+
+test.describe('abroad', () => {
+  test.use({ timezoneId: 'Europe/Paris' });
+
+  test('the back office gets the days that the user picked', async ({ page, server }) => {
+    const pickDay = async (name: string, day: string) => {
+      await page.getByRole('button', { name: `${name}:` }).click();
+      const calendar = page.locator('mlo-date-picker-dialog');
+      await calendar.getByRole('button', { name: day, exact: true }).click();
+      await calendar.getByRole('button', { name: /^(OK|Select)$/ }).click();
+      await expect(calendar).toHaveCount(0);
+    };
+    await startAs(page, 'sarah');
+    await page.locator('app-home').getByText('Opportunities', { exact: true }).click();
+    const opportunity = page.locator('mlo-op-details').filter({ hasText: 'Sports hall, phase 2' });
+    await opportunity.click();
+    const details = page.locator('mlo-opportunity-editor');
+    await details.locator('ion-segment-button', { hasText: 'Dates' }).click();
+    await pickDay('Return Date', '15');
+    await details.getByRole('button', { name: 'Save' }).click();
+    await expect(details).toHaveCount(0);
+    expect(server.office.booksOf(1).opportunities[0]!.returnDate).toMatch(/-15$/);
+
+    await tapOption(opportunity.locator('ion-item-sliding'), 'Tasks');
+    await add(page, 'Task', 'the list');
+    await enter(page, 'Task Title', 'Survey');
+    await pickDay('Start Date', '15');
+    await pickDay('End Date', '17');
+    await finish(page);
+    const tasks = server.office.booksOf(1).taskLists.flatMap(list => list.tasks);
+    const survey = tasks.find(({ title }) => title === 'Survey')!;
+    expect([survey.startDate, survey.endDate].map(date => date.slice(8, 10))).toEqual(['15', '17']);
+  });
+});

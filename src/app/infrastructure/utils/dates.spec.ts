@@ -1,5 +1,5 @@
 import { DateDisplayFormat } from '../enums/date-display-format';
-import { daysBetween, formatDate, timeSince, weekdaysBetween } from './dates';
+import { daysBetween, formatDate, timeSince, toUkTime, weekdaysBetween } from './dates';
 
 it('formats in local time with English names and leaves unknown letters', () => {
   expect(formatDate('2024-07-01T23:30:00.000Z', 'EEE, doo MMM yyyy HH:mm')).toBe('Tue, 2oo Jul 2024 00:30');
@@ -36,6 +36,19 @@ it.each([
   ['1969-12-25', '1970-01-05', 11, 7],
 ])('from %s to %s it is %i days, %i of them weekdays', (from, to, days, weekdays) => {
   expect([daysBetween(from, to), weekdaysBetween(from, to)]).toEqual([days, weekdays]);
+});
+
+it.each([
+  ['Europe/London', '2026-06-30T23:00:00.000Z', '2026-06-30T23:00:00.000Z'],
+  ['Europe/Paris', '2026-06-30T22:00:00.000Z', '2026-06-30T23:00:00.000Z'],
+  ['Europe/Paris', '2026-12-14T23:00:00.000Z', '2026-12-15T00:00:00.000Z'],
+  ['America/New_York', '2026-03-29T04:00:00.000Z', '2026-03-29T00:00:00.000Z'], // the UK's clocks change on that day
+  ['Europe/Paris', '2026-12-15T00:00:00', '2026-12-15T00:00:00'],
+])('in %s, sends %s as %s', (timeZone, picked, sent) => {
+  vi.stubEnv('TZ', timeZone);
+  const converted = toUkTime(picked);
+  vi.unstubAllEnvs();
+  expect(converted).toBe(sent);
 });
 
 describe('the time since', () => {

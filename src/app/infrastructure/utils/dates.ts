@@ -61,6 +61,19 @@ export function localMoment(date: Date): string {
   return formatDate(date, "yyyy-MM-dd'T'HH:mm:ssZZZZZ");
 }
 
+/**
+ * Converts a moment to the same date and time in the UK, where the back office is. It would take midnight in Paris for
+ * the day before. Texts without a time zone stay the same.
+ */
+export function toUkTime(value: string | null): string | null {
+  const date = value?.endsWith('Z') ? readDate(value) : null;
+  if (!date) return value;
+  const clock = new Date(date.getTime() - date.getTimezoneOffset() * 60_000); // the local time, as if it were UTC
+  const ukHour = clock.toLocaleTimeString('en-GB', { timeZone: 'Europe/London', hour: '2-digit' });
+  const isSummer = Number(ukHour) !== clock.getUTCHours();
+  return new Date(clock.getTime() - (isSummer ? 3_600_000 : 0)).toISOString();
+}
+
 /** How long ago something was, in words while it is recent. */
 export function timeSince(sinceWhenIso: string | null | undefined, dateDisplayFormat: string): string {
   const since = readDate(sinceWhenIso);

@@ -1,6 +1,6 @@
 import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { withChanges } from '../../../infrastructure/utils/changes';
-import { localDay } from '../../../infrastructure/utils/dates';
+import { localDay, toUkTime } from '../../../infrastructure/utils/dates';
 import { roundTo } from '../../../infrastructure/utils/money';
 import type { Company } from '../../../services/account/company';
 import { type Opportunity, opportunityTable } from '../../../services/reference/opportunity';
@@ -20,22 +20,17 @@ export function isSaved(sent: Opportunity, found: Opportunity): boolean {
 
 /** The content in a form to compare: the back office assigns ids, reformats dates and rounds margins. */
 function contentOf(opportunity: Opportunity): string {
-  const { estimatedMargin, returnDate, decisionDate, estimatedCloseDate, startDate, endDate } = opportunity;
-  const content = withChanges(opportunity, {
+  const content = withChanges(withDates(opportunity, localDay), {
     ...{ id: 0, rowVersion: 0, itemNumber: 0, noteNumber: 0 },
-    estimatedMargin: roundTo(estimatedMargin, 0),
-    returnDate: localDay(returnDate),
-    decisionDate: localDay(decisionDate),
-    estimatedCloseDate: localDay(estimatedCloseDate),
-    startDate: localDay(startDate),
-    endDate: localDay(endDate),
+    estimatedMargin: roundTo(opportunity.estimatedMargin, 0),
   });
   return JSON.stringify(payloadOf(DiaryEntryAction.edit, content));
 }
 
 function payloadOf(actionType: DiaryEntryAction, opportunity: Opportunity) {
   const { id, estimatedRevenue, estimatedCosts } = opportunity;
-  const sent = Object.entries(opportunityTable.write(opportunity)).filter(([column]) => !unsent.has(column));
+  const record = opportunityTable.write(withDates(opportunity, toUkTime));
+  const sent = Object.entries(record).filter(([column]) => !unsent.has(column));
   return {
     actionType,
     id,
@@ -43,4 +38,15 @@ function payloadOf(actionType: DiaryEntryAction, opportunity: Opportunity) {
     estimatedRevenue: estimatedRevenue ?? 0,
     estimatedCosts: estimatedCosts ?? 0,
   };
+}
+
+function withDates(opportunity: Opportunity, convert: (date: string | null) => string | null): Opportunity {
+  const { returnDate, decisionDate, estimatedCloseDate, startDate, endDate } = opportunity;
+  return withChanges(opportunity, {
+    returnDate: convert(returnDate),
+    decisionDate: convert(decisionDate),
+    estimatedCloseDate: convert(estimatedCloseDate),
+    startDate: convert(startDate),
+    endDate: convert(endDate),
+  });
 }

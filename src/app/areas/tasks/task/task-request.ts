@@ -1,6 +1,6 @@
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { withChanges } from '../../../infrastructure/utils/changes';
-import { localDay } from '../../../infrastructure/utils/dates';
+import { localDay, toUkTime } from '../../../infrastructure/utils/dates';
 import type { TaskList } from '../../../services/task-lists/marlo-tasks.service';
 import { ownTextOf, type Task, taskTable } from './task';
 
@@ -20,6 +20,9 @@ export function toDTO(task: Task, taskListId: number, treeLevel?: number): objec
   });
   return {
     ...(Object.fromEntries(sent) as object),
+    startDate: toUkTime(task.startDate),
+    endDate: toUkTime(task.endDate),
+    completeDate: toUkTime(task.completeDate),
     quoteNo: taskListId,
     treeLevel,
     vivovOvevavItemNum: task.vivovOvevavItemNum ?? 0,
