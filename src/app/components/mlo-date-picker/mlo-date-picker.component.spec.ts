@@ -47,8 +47,7 @@ it.each([
 
 it.each([
   { id: '2024-07-04T23:00:00.000Z', reported: '2024-07-04T23:00:00.000Z' },
-  { id: '2024-07-05', reported: '2024-07-05T00:00:00.000Z' },
-  { id: '2024-07-05T00:00:00', reported: '2024-07-04T23:00:00.000Z' },
+  { id: '2024-07-05', reported: '2024-07-04T23:00:00.000Z' },
   { id: null, reported: null },
 ])('emits a picked $id as $reported, even if the date has not changed', async ({ id, reported }) => {
   const field = await show({ value: id }, { id });

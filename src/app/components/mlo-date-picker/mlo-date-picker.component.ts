@@ -1,5 +1,5 @@
 import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
-import { formatDate } from '../../infrastructure/utils/dates';
+import { formatDate, readDate } from '../../infrastructure/utils/dates';
 import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { Keyboard } from '../../platform/keyboard';
 import { MarloAppService } from '../../services/app/marlo-app.service';
@@ -40,7 +40,7 @@ export class MarloDatePickerComponent {
   readonly label = input('');
   /** Names the field for screen readers if it has no label, or only a short one. */
   readonly title = input('');
-  /** An ISO text; a date without a time counts as midnight UTC. */
+  /** An ISO text. */
   readonly value = input<string | null>();
   readonly placeholder = input('');
   readonly disabled = input(false, { transform: booleanAttribute });
@@ -53,7 +53,7 @@ export class MarloDatePickerComponent {
   /** Emits after `valueChange`, when the bound value has been updated. */
   readonly mloChange = output<string | null>();
 
-  protected readonly date = computed(() => momentOf(this.value()));
+  protected readonly date = computed(() => readDate(this.value()));
   protected readonly shown = computed(() => {
     const pattern = this.settings().dateDisplayFormat + (this.showTime() ? ' HH:mm' : '');
     return formatDate(this.date(), pattern) || this.placeholder() || 'Choose... ';
@@ -77,16 +77,11 @@ export class MarloDatePickerComponent {
     const props = { value: this.value(), clear: this.clear(), showTime: this.showTime() };
     const picked = await this.modals.show<PickedDate>(MarloDatePickerDialogComponent, props, 'popover');
     if (picked?.id === null) this.report(null);
-    else if (picked?.id) this.report(momentOf(picked.id)?.toISOString() ?? null);
+    else if (picked?.id) this.report(readDate(picked.id)?.toISOString() ?? null);
   }
 
   private report(value: string | null): void {
     this.valueChange.emit(value);
     this.mloChange.emit(value);
   }
-}
-
-function momentOf(value: string | null | undefined): Date | null {
-  const date = new Date(value ?? '');
-  return isNaN(date.getTime()) ? null : date;
 }
