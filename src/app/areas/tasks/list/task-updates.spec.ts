@@ -53,9 +53,15 @@ const footings = a(Task, {
 });
 const stored = { id: 5, rowVersion: 1, orderBy: 3, itemRef: '1', title: 'Footings', startDate: '2026-07-01T00:00:00' };
 
-it('recognises a new task by its content, and a changed one by its new version', async () => {
-  lookUp = having({ tasks: [{ id: 4, title: 'Footings' }, stored] });
-  expect(await updates.perform(edit, footings, place)).toMatchObject({ serverId: 5, rowVersion: 1 });
+it('recognises a new task by its texts, and a changed one by its new version', async () => {
+  lookUp = having({
+    tasks: [
+      { id: 4, title: 'Footings' },
+      { ...stored, completePercent: 12 },
+    ],
+  });
+  const begun = withChanges(footings, { completePercent: 12.5 });
+  expect(await updates.perform(edit, begun, place)).toMatchObject({ serverId: 5, rowVersion: 1 });
   const known = withChanges(footings, { serverId: 5, rowVersion: 1 });
   const later = { ...place, tree: new TaskTree([known]) };
   await expect(updates.perform(edit, footings, later)).rejects.toThrow('Changed by another user');

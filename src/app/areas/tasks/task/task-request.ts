@@ -33,7 +33,13 @@ export function toDTO(task: Task, taskListId: number, treeLevel?: number): objec
 
 /** Whether the back office has saved the task. Equal content is not enough, as it may not have changed. */
 export function isSaved(sent: Task, found: Task): boolean {
+  if (sent.serverId === null) return identityOf(found) === identityOf(sent);
   return found.rowVersion !== sent.rowVersion && contentOf(found) === contentOf(sent);
+}
+
+/** Identifies a new task, which has no id yet. The back office may reformat its other details. */
+function identityOf(task: Task): string {
+  return [task.prevLevel, task.itemRef, task.title, ownTextOf(task)].join('\n');
 }
 
 /** The content in a form to compare: the back office assigns ids, and reformats dates and empty values. */
