@@ -18,11 +18,12 @@ export function isSaved(sent: Opportunity, found: Opportunity): boolean {
   return found.rowVersion !== sent.rowVersion && contentOf(found) === contentOf(sent);
 }
 
-/** The content in a form to compare: the back office assigns ids, reformats dates and rounds margins. */
+/** The content in a form to compare: the back office assigns ids, reformats dates and notes, and rounds margins. */
 function contentOf(opportunity: Opportunity): string {
   const content = withChanges(withDates(opportunity, localDay), {
     ...{ id: 0, rowVersion: 0, itemNumber: 0, noteNumber: 0 },
     estimatedMargin: roundTo(opportunity.estimatedMargin, 0),
+    notes: opportunity.notes.replace(/\r\n?/g, '\n'),
   });
   return JSON.stringify(payloadOf(DiaryEntryAction.edit, content));
 }

@@ -37,8 +37,16 @@ beforeEach(async () => {
 
 const having = (...opportunities: object[]) => ({ DispatchCode: 0, statusCode: 0, opportunities });
 const number = { oppNumber: '0000000007', jobName: 'Roof' };
-const roof = a(Opportunity, { ...number, returnDate: '2026-06-30T23:00:00.000Z', estimatedMargin: 100 / 3 });
-const stored = { ...number, id: 7, rowVersion: 1, itemNumber: 70, returnDate: '2026-07-01', estimatedMargin: 33.33 };
+const roof = a(Opportunity, {
+  ...number,
+  returnDate: '2026-06-30T23:00:00.000Z',
+  estimatedMargin: 100 / 3,
+  notes: 'By May\nNo skip',
+});
+const stored = {
+  ...{ ...number, id: 7, rowVersion: 1, itemNumber: 70 },
+  ...{ returnDate: '2026-07-01', estimatedMargin: 33.33, notes: 'By May\r\nNo skip' },
+};
 
 it('recognises a saved opportunity by its number or its new version', async () => {
   listed = () => having({ id: 6, jobName: 'Roof' }, stored);
