@@ -31,7 +31,7 @@ beforeEach(async () => {
   });
   await openAppDatabase();
   await openCompanies();
-  const variations = [variation(0, { STEEL: 1, PAINT: 2 }), variation(1, { STEEL: 8 }), variation(2, {})];
+  const variations = [variation(0, { STEEL: 1, PAINT: 2, '': 3 }), variation(1, { STEEL: 8 }), variation(2, {})];
   const contract = a(Contract, { contractNumber: '7', variations });
   await TestBed.inject(MarloContractService).saveOne(contract);
   links = TestBed.inject(TaskLinks);
@@ -39,7 +39,7 @@ beforeEach(async () => {
   await links.load(0, list as unknown as OpenTaskList);
 });
 
-it('offers the stored options, and shows no error if the download fails', () => {
+it('offers the stored items that have a reference, and shows no error if the download fails', () => {
   expect(links.variationOptions.options()!.map(({ value }) => value)).toEqual([0, 1, 2]);
   expect(links.itemOptions.options()!.map(({ value }) => value)).toEqual(['STEEL', 'PAINT']);
   expect([answer.mock.calls.length, error.mock.calls.length]).toEqual([1, 0]);

@@ -43,7 +43,11 @@ export class TaskLinks {
     },
   };
   readonly itemOptions: SelectOptions = {
-    options: () => (this.isChanging() ? undefined : this.items() && this.itemRefList.buildPickListItems(this.items()!)),
+    options: () => {
+      // Tasks name their item by its reference, so they can't be linked to one that has none.
+      const items = this.isChanging() ? undefined : this.items()?.filter(({ itemReference }) => itemReference.trim());
+      return items && this.itemRefList.buildPickListItems(items);
+    },
     refresh: async () => {
       const variation = this.variationOf(this.variationNumber);
       if (!variation) return false;
