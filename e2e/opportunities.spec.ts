@@ -133,6 +133,20 @@ test('an opportunity is saved only once if the reply is lost', async ({ page, se
   expect(server.received(Endpoint.releaseOpportunityNumber)).toHaveLength(0);
 });
 
+test('an opportunity can be deleted right after a change that could not be confirmed', async ({ page, server }) => {
+  await openList(page);
+  await card(page, 'Farm road').click();
+  await enter(page, 'Opportunity Name', 'Farm track');
+  server.next(Endpoint.updateOpportunity).cut('after');
+  server.next(Endpoint.getOpportunities).cut('after');
+  await press(page, 'Save');
+  await expect(toast(page)).toContainText('Not Confirmed');
+  await closeToast(page);
+  await press(page, 'Actions');
+  await page.getByRole('button', { name: 'Delete Opportunity' }).click();
+  await expect(toast(page)).toContainText('Opportunity Deleted successfully');
+});
+
 test('opens the tasks of an opportunity, but asks before discarding changes', async ({ page }) => {
   await openList(page);
   const showTasks = async () => {

@@ -1,4 +1,5 @@
 import type { Opportunity } from '../../../services/reference/opportunity';
+import type { ChangeState } from '../../../services/relay/record-change';
 
 export type EditorTab = 'details' | 'dates' | 'client' | 'notes';
 
@@ -6,4 +7,6 @@ export type EditorTab = 'details' | 'dates' | 'client' | 'notes';
 export interface EditorOutcome {
   readonly kind: 'saved' | 'copied' | 'tasks' | 'delete';
   readonly opportunity: Opportunity;
+  /** With this, a deletion can find out whether the last change was saved, if its reply was lost. */
+  readonly changeState?: ChangeState<Opportunity>;
 }

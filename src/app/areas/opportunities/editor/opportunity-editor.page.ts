@@ -137,7 +137,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
       // A copy includes unsaved changes, and deleting makes them irrelevant.
       if (chosen === tasks.text && (await this.mayLeave())) this.close({ kind: 'tasks', opportunity });
       if (chosen === duplicate.text) await this.duplicate();
-      if (chosen === remove.text) this.close({ kind: 'delete', opportunity });
+      if (chosen === remove.text) this.close({ kind: 'delete', opportunity, changeState: this.changeState });
     });
   }
 
