@@ -23,7 +23,7 @@ it('a bar spans the items directly below its own, and is left out if a date is m
     item('2', 0, '01 to 02', section),
     item('2.1', 5, '', { title: 'Signs' }),
     item('3', 0, '04'),
-    item('4', 0, '04 to 09', section),
+    item('4', 0, '09 to 04', section),
   ]);
   const rows = timelineRows(list);
   expect(rows.map(row => [row.id, row.kind, row.level, row.isParent, march(row.from), march(row.to)])).toEqual([

@@ -34,5 +34,6 @@ function spanOfAll(spans: readonly Span[]): Span {
 
 function datesOf({ startDate, endDate }: Task): Span {
   const [start, end] = [readDate(startDate), readDate(endDate)];
-  return { from: start ? toDays(start) : Infinity, to: end ? toDays(end) : -Infinity };
+  const [from, to] = [start ? toDays(start) : Infinity, end ? toDays(end) : -Infinity];
+  return start && end && to < from ? { from: to, to: from } : { from, to }; // users can enter an end before the start
 }
