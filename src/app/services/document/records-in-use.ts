@@ -8,6 +8,8 @@ import { TableName } from '../../infrastructure/enums/table-name';
 const valuesInUnsent = (column: string, table: TableName) => `SELECT ${column} FROM ${table} WHERE hasBeenSent = 0`;
 const valuesInLines = (column: string, lines: TableName, parent: string, table: TableName) =>
   `SELECT ${column} FROM ${lines} WHERE ${parent} IN (${valuesInUnsent('uuid', table)})`;
+const valuesInOrderLines = (column: string) =>
+  valuesInLines(column, TableName.purchaseOrderLineNew, 'purchaseOrderUuid', TableName.purchaseOrderNew);
 const keyIn = (...queries: readonly string[]) => `uuid IN (${queries.join(' UNION ')})`;
 
 export const employeeIsInUse = keyIn(
@@ -17,7 +19,7 @@ export const employeeIsInUse = keyIn(
 
 export const contractIsInUse = keyIn(
   valuesInUnsent('contractId', TableName.purchaseOrderNew),
-  valuesInLines('contractId', TableName.purchaseOrderLineNew, 'purchaseOrderUuid', TableName.purchaseOrderNew),
+  valuesInOrderLines('contractId'),
   valuesInLines('contractId', TableName.timeSheetLine, 'timeSheetUuid', TableName.timeSheet),
 );
 
@@ -28,3 +30,6 @@ export const deliveryOrderIsInUse = keyIn(
 
 /** Orders hold the back-office id of their supplier. */
 export const supplierIsInUse = `id IN (${valuesInUnsent('supplierId', TableName.purchaseOrderNew)})`;
+
+/** Without the rate of its VAT code, an order line that is edited offline would lose its VAT. */
+export const vatRateIsInUse = `vatCode IN (${valuesInOrderLines('vatCode')})`;

@@ -29,8 +29,8 @@ beforeEach(async () => {
   TestBed.inject(MarloCompanyService).setCurrentCompany(a(Company, { uuid: 'company' }));
 });
 
-const rates = [a(VatRate, { vatCode: 1 })];
-const storedRates = () => vi.spyOn(TestBed.inject(MarloVatRateService), 'getAll').mockResolvedValue(rates);
+const storedRates = () =>
+  vi.spyOn(TestBed.inject(MarloVatRateService), 'getAll').mockResolvedValue([a(VatRate, { vatCode: 1 })]);
 
 it('adds up what other unsent orders and the other lines of this one use of each item', async () => {
   storedRates();
@@ -54,15 +54,15 @@ it('adds up what other unsent orders and the other lines of this one use of each
   });
 });
 
-it('downloads VAT rates only if there are none, and reports whether that worked', async () => {
-  const stored = storedRates().mockResolvedValue([]);
+it('downloads VAT rates unless that has been done since the last clean-up, and returns whether it did', async () => {
+  storedRates(); // a clean-up keeps those of unsent orders
   const download = vi.spyOn(TestBed.inject(MarloVatRatePickListService), 'refreshPickList');
   const fetch = () => TestBed.inject(LineFactsLoader).fetchMissingRates();
   download.mockRejectedValueOnce(new ReportedError('No network connection'));
   expect(await fetch()).toBe(false);
   download.mockResolvedValue(new PickListRefreshPackage());
   expect(await fetch()).toBe(true);
-  stored.mockResolvedValue(rates);
+  TestBed.inject(MarloCompanyService).setCurrentCompany(a(Company, { vatCodesRefreshed: 'today' }));
   expect(await fetch()).toBe(false);
   expect(download.mock.calls).toEqual([[false], [false]]);
 });

@@ -53,9 +53,12 @@ export class LineFactsLoader {
     return (await this.contracts.getVariationByNumber(variationNumber, contractId))?.itemReferences ?? [];
   }
 
-  /** Downloads the VAT rates if the device has none yet, and returns whether it did. If that fails, shows an error. */
+  /**
+   * Downloads the VAT rates if that hasn't been done since the last clean-up, and returns whether it did. If that fails,
+   * shows an error.
+   */
   async fetchMissingRates(): Promise<boolean> {
-    if ((await this.vatRates.getAll()).length) return false;
+    if (this.vatRatePickList.getLastRefreshed()) return false;
     return !!(await this.vatRatePickList.refreshPickList(false).catch(this.toasts.reportError));
   }
 }

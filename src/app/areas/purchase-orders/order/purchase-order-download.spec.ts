@@ -48,7 +48,7 @@ beforeEach(async () => {
     providers: [provideMemoryDatabase(), { provide: MarloRelayService, useValue: { call } }],
   });
   await openAppDatabase();
-  const company = a(Company, { uuid: 'company', id: 5, purchaseOrderAuthLimit: 100 });
+  const company = a(Company, { uuid: 'company', id: 5, purchaseOrderAuthLimit: 100, vatCodesRefreshed: 'today' });
   TestBed.inject(MarloCompanyService).setCurrentCompany(company);
   const rate = a(VatRate, { vatCode: 1, vatRatePercentage: 20 });
   vi.spyOn(TestBed.inject(MarloVatRateService), 'getAll').mockResolvedValue([rate]);

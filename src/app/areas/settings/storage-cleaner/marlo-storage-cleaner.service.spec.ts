@@ -52,6 +52,8 @@ async function fill(): Promise<void> {
     { uuid: 'old photo', documentUuid: 'sent' },
   );
   await insert(TableName.purchaseOrderNew, { uuid: 'order', supplierId: '7', contractId: 'school' });
+  const line = { purchaseOrderUuid: 'order', contractId: 'school', variationNumber: 0 };
+  await insert(TableName.purchaseOrderLineNew, { ...line, uuid: 'sand', vatCode: 1 });
   await insert(TableName.delivery, { uuid: 'delivery', poNumber: '1', purchaseOrderUuid: 'awaited' });
   await insert(TableName.delivery, { uuid: 'on hire', poNumber: '2', purchaseOrderUuid: 'hired', isOffHirePlant: 1 });
   await insert(TableName.plantOnHireOutbox, { uuid: 'off', poNumber: '3', hasBeenSent: 1 });
@@ -65,6 +67,7 @@ async function fill(): Promise<void> {
     await insert(TableName.payCode, { uuid: `${employeeUuid}'s`, employeeUuid });
   for (const uuid of ['barn', 'school', 'default', 'done']) await insert(TableName.contract, { uuid });
   await insert(TableName.supplier, { uuid: 'merchant', id: '7' }, { uuid: 'other', id: '8' });
+  await insert(TableName.vatRate, { uuid: 'standard', vatCode: 1 }, { uuid: 'reduced', vatCode: 2 });
   await insert(TableName.deliveryOrder, { uuid: 'awaited' }, { uuid: 'hired' });
   await insert(
     TableName.deliveryOrderLine,
@@ -92,6 +95,7 @@ it('keeps unsent documents with everything they refer to, and deletes the rest o
     [TableName.payCode]: "joiner's",
     [TableName.contract]: 'barn default school',
     [TableName.supplier]: 'merchant',
+    [TableName.vatRate]: 'standard',
     [TableName.deliveryOrder]: 'awaited',
     [TableName.deliveryOrderLine]: 'bricks',
     [TableName.relayError]: 'error',

@@ -8,6 +8,7 @@ import {
   deliveryOrderIsInUse,
   employeeIsInUse,
   supplierIsInUse,
+  vatRateIsInUse,
 } from '../../../services/document/records-in-use';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloEmployeeService } from '../../../services/reference/marlo-employee.service';
@@ -60,7 +61,7 @@ export class MarloStorageCleanerService {
     { choice: 'cleanEmployees', store: inject(MarloEmployeeService), except: `${employeeIsInUse} OR ${isUser}` },
     { choice: 'cleanSites', store: inject(MarloSiteService) },
     { choice: 'cleanSuppliers', store: inject(MarloSupplierService), except: supplierIsInUse },
-    { choice: 'cleanVatRates', store: inject(MarloVatRateService) },
+    { choice: 'cleanVatRates', store: inject(MarloVatRateService), except: vatRateIsInUse },
     { choice: 'cleanUnitsOfMeasure', store: inject(MarloUOMService) },
     { choice: 'cleanDeliveryOrders', store: inject(MarloDeliveryOrderService), except: deliveryOrderIsInUse },
     { choice: 'cleanRelayErrors', store: inject(MarloRelayErrorService) },
