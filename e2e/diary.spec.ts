@@ -81,14 +81,14 @@ test('adding, editing and removing an entry also changes the back office', async
 });
 
 test('notes and time of a meeting can be changed, and refused changes are not shown', async ({ page, server }) => {
-  const [entry] = keep(server, meeting, { ...meeting, id: 2, purpose: 'Next day', startDate: `${tomorrow}T10:00:00` });
+  const [entry] = keep(server, meeting, { ...meeting, id: 2, purpose: 'Next day', startDate: `${tomorrow}T12:00:00` });
   await openDiary(page);
   await row(page, 'Kick-off').click();
   await expect(dialog(page)).toContainText('from 10:00 to 11:00');
   await expect(dialog(page).locator('app-day-grid')).toContainText('Kick-off');
 
   await chooseAction(page, 'Edit Notes');
-  entry!.updatedAt++; // as if somebody in the office had changed it
+  Object.assign(entry!, { startDate: `${tomorrow}T14:00:00`, updatedAt: 2 }); // somebody in the office moves it
   const notes = page.locator('mlo-input-dialog').getByRole('textbox');
   const confirm = () =>
     page
@@ -100,6 +100,8 @@ test('notes and time of a meeting can be changed, and refused changes are not sh
   await expect(toast(page)).toContainText('has been changed by another user');
   await closeToast(page);
   await expect(dialog(page)).not.toContainText('torch');
+  await expect(dialog(page)).toContainText('from 14:00 to 15:00');
+  await expect(dialog(page).locator('.diary-event')).toHaveText([/12:00.*Next day/, /14:00.*Kick-off/]);
 
   await chooseAction(page, 'Edit Notes');
   await expect(notes).toHaveValue(/torch/);
@@ -108,7 +110,7 @@ test('notes and time of a meeting can be changed, and refused changes are not sh
     .getByRole('button', { name: /^(OK|Enter)$/ })
     .click();
   await expect(dialog(page)).toContainText('torch');
-  expect(entry).toMatchObject({ notes: 'Bring boots\nand a torch', startDate: `${today}T10:00:00` });
+  expect(entry).toMatchObject({ notes: 'Bring boots\nand a torch', startDate: `${tomorrow}T14:00:00` });
 
   await chooseAction(page, 'Change Date / Time');
   await tap(page.locator('mlo-date-picker-dialog'), 'Select Now');
@@ -121,7 +123,7 @@ test('notes and time of a meeting can be changed, and refused changes are not sh
   await answer(page, 'Yes, Move');
   await expect(toast(page)).toContainText('Changes saved successfully!');
   await expect(dialog(page)).toContainText('torch');
-  expect(entry!.startDate).not.toContain('T10:00');
+  expect(entry!.startDate).toContain(today);
 });
 
 test('landscape orientation shows the week, in which entries can be dragged', async ({ page, server }) => {

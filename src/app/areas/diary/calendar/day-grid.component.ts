@@ -1,7 +1,8 @@
-import { Component, ElementRef, inject, input, type OnDestroy, type OnInit, ViewEncapsulation } from '@angular/core';
+import { Component, effect, ElementRef, inject, input, untracked, ViewEncapsulation } from '@angular/core';
 import { Calendar, joinClassNames } from 'fullcalendar';
 import { localDay } from '../../../infrastructure/utils/dates';
 import type { DiaryEntry } from '../entry/diary-entry';
+import { MarloDiaryService } from '../entry/marlo-diary.service';
 import { commonOptions, eventOf } from './calendar-events';
 import { scrollTimeOfDay } from './week';
 
@@ -13,30 +14,30 @@ import { scrollTimeOfDay } from './week';
   encapsulation: ViewEncapsulation.None, // the calendar creates its own elements
   host: { 'aria-hidden': 'true' },
 })
-export class DayGridComponent implements OnInit, OnDestroy {
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-
+export class DayGridComponent {
   readonly entry = input.required<DiaryEntry>();
-  readonly group = input.required<readonly DiaryEntry[]>();
 
-  private calendar!: Calendar;
-
-  ngOnInit(): void {
-    this.calendar = new Calendar(this.host, {
-      ...commonOptions,
-      initialView: 'timeGridDay',
-      initialDate: localDay(this.entry().startDate),
-      scrollTime: scrollTimeOfDay(this.entry()),
-      dayHeaders: false,
-      dayLaneClass: 'day',
-      dayCellClass: 'day',
-      eventClass: ({ event, isShort }) => joinClassNames('diary-event', (isShort || event.allDay) && 'one-line'),
-      events: this.group().map(eventOf),
+  constructor() {
+    const diary = inject(MarloDiaryService);
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    effect(onCleanup => {
+      const entry = this.entry();
+      const day = localDay(entry.startDate);
+      // A later download must not change the calendar alone: the details beside it would still show the old entry.
+      const { entries } = untracked(diary.days).find(({ date }) => date === day) ?? { entries: [entry] };
+      const calendar = new Calendar(host, {
+        ...commonOptions,
+        initialView: 'timeGridDay',
+        initialDate: day,
+        scrollTime: scrollTimeOfDay(entry),
+        dayHeaders: false,
+        dayLaneClass: 'day',
+        dayCellClass: 'day',
+        eventClass: ({ event, isShort }) => joinClassNames('diary-event', (isShort || event.allDay) && 'one-line'),
+        events: entries.map(eventOf),
+      });
+      calendar.render();
+      onCleanup(() => calendar.destroy());
     });
-    this.calendar.render();
-  }
-
-  ngOnDestroy(): void {
-    this.calendar.destroy();
   }
 }

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, model, type OnInit, signal, untracked } from '@angular/core';
+import { Component, computed, inject, linkedSignal, model, type OnInit, signal, untracked } from '@angular/core';
 import {
   IonButton,
   IonButtons,
@@ -71,8 +71,8 @@ export class DiaryEntryEditorPage implements OnInit {
 
   /** The entry as stored in the back office. Somebody else may change it while it is open. */
   readonly entry = model.required<DiaryEntry>();
-  /** The entries of its day; none for a new entry. */
-  readonly group = input<readonly DiaryEntry[] | null>(null);
+  /** Unlike saved entries, a new one has nothing to view: it is edited until the dialog closes. */
+  private readonly isNew = computed(() => this.entry().id === null);
 
   protected readonly mode = signal<'view' | 'edit'>('view');
   /** Starts as the entry whenever the user begins to edit. A new version of the entry must not reset it. */
@@ -88,7 +88,7 @@ export class DiaryEntryEditorPage implements OnInit {
   private readonly mayClose = joinWhileBusy(async () => {
     if (this.isSending()) return false;
     if (this.mode() === 'view') return true;
-    if (!this.group()) {
+    if (this.isNew()) {
       const message = html`This entry has not yet been saved.<br /><br />Discard it?`;
       return this.alerts.ask('Unsaved Changes', message, 'Discard', 'danger');
     }
@@ -101,7 +101,7 @@ export class DiaryEntryEditorPage implements OnInit {
   }
 
   ngOnInit(): void {
-    if (!this.group()) this.startEditing();
+    if (this.isNew()) this.startEditing();
     if (this.entry().isOpportunity) void this.linkedRecords.refreshOpportunities();
   }
 
@@ -110,7 +110,7 @@ export class DiaryEntryEditorPage implements OnInit {
   }
 
   protected async cancel(): Promise<void> {
-    if (!this.group()) {
+    if (this.isNew()) {
       if (await this.mayClose()) this.close();
       return;
     }

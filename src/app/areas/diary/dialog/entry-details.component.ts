@@ -21,7 +21,7 @@ import { DiaryEntryType } from '../entry/entry-type';
       }
     </p>
     @if (!isLandscape()) {
-      <div class="day"><app-day-grid [entry]="entry()" [group]="group()" /></div>
+      <div class="day"><app-day-grid [entry]="entry()" /></div>
     }
     <dl>
       <div>
@@ -59,7 +59,6 @@ export class EntryDetailsComponent {
   protected readonly isLandscape = inject(ScreenOrientation).isLandscape;
 
   readonly entry = input.required<DiaryEntry>();
-  readonly group = input.required<readonly DiaryEntry[]>();
 
   protected readonly notes = computed(() => String(this.entry().notesHTML) || '(none)');
   protected readonly showAddress = computed(() => this.entry().isTask && !!this.company()?.showAddressOnTasks);

@@ -220,7 +220,7 @@ export class MarloDiaryService {
       entryType: category.type,
     });
     await this.once(async () => {
-      const changed = await this.launchDiaryEditor(entry, null);
+      const changed = await this.launchDiaryEditor(entry);
       if (changed) await this.show(changed);
     });
   }
@@ -230,20 +230,16 @@ export class MarloDiaryService {
     let shown: DiaryEntry | undefined = entry;
     while (shown) {
       this.activeEntry.set(shown);
-      const day = localDay(shown.startDate);
-      shown = await this.launchDiaryEditor(shown, this.days().find(({ date }) => date === day)?.entries ?? [shown]);
+      shown = await this.launchDiaryEditor(shown);
     }
   }
 
   /** Opens the entry's dialog. Returns the updated entry if it is to be shown again. */
-  private async launchDiaryEditor(
-    entry: DiaryEntry,
-    group: readonly DiaryEntry[] | null,
-  ): Promise<DiaryEntry | undefined> {
+  private async launchDiaryEditor(entry: DiaryEntry): Promise<DiaryEntry | undefined> {
     const { isSamePage } = this.contexts.capture();
     const { DiaryEntryEditorPage } = await import('../dialog/diary-entry-editor.page');
     if (!isSamePage()) return undefined;
-    const modal = await this.modals.create({ component: DiaryEntryEditorPage, componentProps: { entry, group } });
+    const modal = await this.modals.create({ component: DiaryEntryEditorPage, componentProps: { entry } });
     await modal.present();
     const { data } = await modal.onDidDismiss<EntryOutcome>();
     switch (data?.kind) {
