@@ -68,9 +68,15 @@ test('adding, editing and removing an entry also changes the back office', async
   await tap(dialog(page), 'Edit');
   await dialog(page).getByRole('switch', { name: 'All Day' }).click();
   await dialog(page).getByRole('textbox', { name: 'Notes' }).fill('Two\nlines');
+  Object.assign(entries[0]!, { purpose: 'Measure twice', updatedAt: 2 }); // somebody in the office changes it, too
+  await tap(dialog(page), 'Save');
+  await expect(toast(page)).toContainText('has been changed by another user');
+  await closeToast(page);
   await tap(dialog(page), 'Save');
   await expect(dialog(page)).toContainText('All day');
-  expect(entries).toMatchObject([{ notes: 'Two\nlines', duration: lengthOf(0), updatedAt: 2 }]);
+  expect(entries).toMatchObject([
+    { purpose: 'Measure twice', notes: 'Two\nlines', duration: lengthOf(0), updatedAt: 3 },
+  ]);
   expect(entries[0]!.startDate).toMatch(/T00:00:00$/);
 
   await tap(dialog(page), 'Remove Entry');

@@ -29,7 +29,7 @@ import { MarloToastsService } from '../../../services/overlays/marlo-toasts.serv
 import type { ChangeState } from '../../../services/relay/record-change';
 import { LinkedRecords } from '../entry/linked-records';
 import type { DiaryEntry } from '../entry/diary-entry';
-import { missingFields, withStart } from '../entry/entry-changes';
+import { missingFields, withNewVersion, withStart } from '../entry/entry-changes';
 import { entryTypeIsMovable } from '../entry/entry-type';
 import { MarloDiaryService } from '../entry/marlo-diary.service';
 import { EntryChoices } from './entry-choices';
@@ -214,8 +214,11 @@ export class DiaryEntryEditorPage implements OnInit {
 
   /** After a refusal, shows the entry as downloaded again: the back office refuses changes to an outdated version. */
   private showLatest(): void {
-    const latest = this.diary.entries().find(({ uuid }) => uuid === this.entry().uuid);
-    if (latest) this.entry.set(latest);
+    const old = this.entry();
+    const latest = this.diary.entries().find(({ uuid }) => uuid === old.uuid);
+    if (!latest) return;
+    this.entry.set(latest);
+    this.draft.update(draft => withNewVersion(draft, old, latest));
   }
 }
 
