@@ -66,6 +66,10 @@ test('adding, editing and removing an entry also changes the back office', async
   expect(entries[0]).toMatchObject({ quoteNo: 1042, refNo: '1042', companyType: 'C', companyRef: 'BRACKEN' });
 
   await tap(dialog(page), 'Edit');
+  await choose(page, 'Contract Type', 'Minor Works');
+  await tap(dialog(page), 'Cancel');
+  await tap(dialog(page), 'Edit');
+  await expect(dialog(page).getByRole('button', { name: 'Contract: Q1042' })).toBeVisible();
   await dialog(page).getByRole('switch', { name: 'All Day' }).click();
   await dialog(page).getByRole('textbox', { name: 'Notes' }).fill('Two\nlines');
   Object.assign(entries[0]!, { purpose: 'Measure twice', updatedAt: 2 }); // somebody in the office changes it, too

@@ -55,19 +55,25 @@ export class EntryChoices {
 
   private isLoaded = false;
 
-  /** Runs once per dialog, so that a failed download of the contracts is not repeated on every edit. */
+  /** Loads the lists once per dialog, so that a failed download is not repeated on every edit. */
   async load(entry: DiaryEntry): Promise<void> {
+    this.selectContractType(entry);
     if (this.isLoaded) return;
     this.isLoaded = true;
     const lists = [this.employees, this.suppliers, this.customers].map(list => list.load());
     await Promise.all([...lists, this.loadContracts(entry)]).catch(this.toasts.reportError);
   }
 
-  private async loadContracts({ quoteNo, refNo }: DiaryEntry): Promise<void> {
+  private async loadContracts(entry: DiaryEntry): Promise<void> {
     const stored = await this.contractList.refreshPickList(true, true);
     const downloaded = stored.refreshDate ? undefined : await this.downloadContracts();
-    const contracts = downloaded ?? stored.rawCollection;
-    this.allContracts.set(contracts);
+    this.allContracts.set(downloaded ?? stored.rawCollection);
+    this.selectContractType(entry);
+  }
+
+  /** Selects the type of the entry's contract, if it has one. */
+  private selectContractType({ quoteNo, refNo }: DiaryEntry): void {
+    const contracts = this.allContracts() ?? [];
     const linked = quoteNo ? contracts.filter(({ quoteNumber }) => quoteNumber === quoteNo) : [];
     const contract = linked.find(({ contractNumber }) => contractNumber === refNo) ?? linked[0];
     if (contract) this.contractFilter.set(kindOf(contract));
