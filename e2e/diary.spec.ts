@@ -40,6 +40,8 @@ async function chooseAction(page: Page, action: string): Promise<void> {
 
 test('adding, editing and removing an entry also changes the back office', async ({ page, server }) => {
   const entries = keep(server);
+  const customers = Promise.withResolvers<void>();
+  server.next(Endpoint.getCustomers).delay(customers.promise);
   await openDiary(page);
   await expect(schedule(page)).toContainText('No Diary Entries');
   await tap(diary(page), 'Add an Entry');
@@ -51,6 +53,8 @@ test('adding, editing and removing an entry also changes the back office', async
   await enter(page, 'Description', 'Measure <b>up</b>');
   await choose(page, 'Category', 'Call');
   await choose(page, 'Contract Type', 'Quoted Works');
+  await expect(dialog(page).getByRole('button', { name: 'Contract:' })).toBeDisabled();
+  customers.resolve();
   await choose(page, 'Contract', 'Q1042');
   await expect(dialog(page).getByRole('button', { name: 'Customer Reference: ABBOTSMR' })).toBeVisible();
   await choose(page, 'Customer Reference', 'BRACKEN');

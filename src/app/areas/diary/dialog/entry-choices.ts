@@ -45,7 +45,9 @@ export class EntryChoices {
     return this.useMinorWorks() ? contracts.filter(contract => kindOf(contract) === this.contractFilter()) : contracts;
   });
   readonly contractOptions: SelectOptions = {
-    options: () => this.allContracts() && this.contractList.buildPickListItems(this.contracts(), true),
+    /** Waits for the customers, too: choosing a contract also selects its customer. */
+    options: () =>
+      this.customers.options() && this.allContracts() && this.contractList.buildPickListItems(this.contracts(), true),
     refresh: async () => {
       const contracts = await this.downloadContracts();
       if (contracts) this.allContracts.set(contracts);
