@@ -87,7 +87,7 @@ test('adding, editing and removing an entry also changes the back office', async
   ]);
   expect(entries[0]!.startDate).toMatch(/T00:00:00$/);
 
-  await tap(dialog(page), 'Remove Entry');
+  await dialog(page).getByRole('button', { name: 'Remove Entry' }).dblclick(); // asks once
   await answer(page, 'Remove');
   await expect(dialog(page)).toHaveCount(0);
   await expect(schedule(page)).toContainText('No Diary Entries');

@@ -17,7 +17,7 @@ test('the error log lists silent failures until the user clears it', async ({ pa
   await goToExamples(page);
   await page.getByRole('button', { name: 'Error Log' }).click();
   const log = page.locator('app-relay-errors');
-  await log.getByText('Getting Server Version').click();
+  await log.getByText('Getting Server Version').dblclick(); // opens one alert
   await expect(alert(page).locator('.alert-message')).toHaveText('Locked by <Tom>\nuntil noon', {
     useInnerText: true,
   });
@@ -26,7 +26,7 @@ test('the error log lists silent failures until the user clears it', async ({ pa
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Locked by <Tom>\r\nuntil noon');
   await closeToast(page);
 
-  await log.getByRole('button', { name: 'Clear' }).click();
+  await log.getByRole('button', { name: 'Clear' }).dblclick(); // asks once
   await answer(page, 'Clear');
   await expect(log).toHaveCount(0);
   await page.getByRole('button', { name: 'Error Log' }).click();

@@ -18,6 +18,7 @@ import { MarloIconComponent } from '../../components/mlo-icon/mlo-icon.component
 import { ListRows } from '../../components/mlo-list/list-rows';
 import { MarloListComponent } from '../../components/mlo-list/mlo-list.component';
 import { endpointContext } from '../../infrastructure/enums/endpoint';
+import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { formatDate } from '../../infrastructure/utils/dates';
 import { html, linesAsHtml } from '../../infrastructure/utils/html';
 import { MarloAppService } from '../../services/app/marlo-app.service';
@@ -62,6 +63,7 @@ export class RelayErrorsPage {
   private readonly modals = inject(MarloModalService);
   private readonly settings = inject(MarloAppService).appSettings;
   private readonly toasts = inject(MarloToastsService);
+  private readonly once = skipWhileBusy();
   protected readonly support = inject(SupportContact);
 
   protected readonly relayErrors = new ListRows<RelayError>();
@@ -78,7 +80,9 @@ export class RelayErrorsPage {
 
   protected async showError(error: RelayError): Promise<void> {
     const message = html`<span class="fixed-width-text">${linesAsHtml(error.message)}</span>`;
-    await this.alerts.tellWithCopyButton(['Error Message', momentOf(error)], message, error.message, 'Error message');
+    await this.once(() =>
+      this.alerts.tellWithCopyButton(['Error Message', momentOf(error)], message, error.message, 'Error message'),
+    );
   }
 
   protected async copyError({ message }: RelayError, row: IonItemSliding): Promise<void> {
@@ -89,16 +93,18 @@ export class RelayErrorsPage {
   protected async deleteError({ uuid }: RelayError, row: IonItemSliding): Promise<void> {
     await row.close();
     const question = 'Are you sure you want to delete this error?';
-    if (!(await this.alerts.ask('Delete Error', question, 'Delete', 'danger'))) return;
+    if (!(await this.once(() => this.alerts.ask('Delete Error', question, 'Delete', 'danger')))) return;
     await this.errors.deleteOne(uuid);
     this.relayErrors.all.update(errors => errors?.filter(error => error.uuid !== uuid));
     this.toasts.success('Deleted', 'Logged Error deleted successfully');
   }
 
   protected async clearPrompt(): Promise<void> {
-    const question = 'Are you sure you want to clear the error log?';
-    if (!(await this.alerts.ask('Clear Error Log', question, 'Clear', 'danger'))) return;
-    await this.errors.deleteAll();
-    await this.modals.dismiss();
+    await this.once(async () => {
+      const question = 'Are you sure you want to clear the error log?';
+      if (!(await this.alerts.ask('Clear Error Log', question, 'Clear', 'danger'))) return;
+      await this.errors.deleteAll();
+      await this.modals.dismiss();
+    });
   }
 }

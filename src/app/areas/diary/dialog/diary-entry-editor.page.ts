@@ -121,7 +121,7 @@ export class DiaryEntryEditorPage implements OnInit {
   protected async edit(): Promise<void> {
     const { entryType, isCustom, isOpportunity, isTask } = this.entry();
     if (isOpportunity) this.close({ kind: 'opportunity' });
-    else if (isTask) await this.chooseAction([editTask(() => this.close({ kind: 'tasks' }))], 'Task');
+    else if (isTask) await this.chooseAction([editTask(() => this.close({ kind: 'tasks' }))]);
     else if (isCustom) this.startEditing();
     else await this.chooseAction(this.quickActions(entryTypeIsMovable(entryType)));
   }
@@ -147,12 +147,12 @@ export class DiaryEntryEditorPage implements OnInit {
     return isMovable ? [move, note] : [note];
   }
 
-  private async chooseAction(actions: ActionPickerAction[], kind?: string): Promise<void> {
+  private async chooseAction(actions: ActionPickerAction[]): Promise<void> {
     const remove: ActionPickerAction = {
       text: 'Remove Entry',
       icon: ['fas', 'trash'],
       iconColor: 'danger',
-      handler: () => void this.remove(kind),
+      handler: () => void this.remove(),
     };
     await this.actionPicker.choose([{ actions }, { actions: [remove], addDivider: true }], 'Edit Entry');
   }
@@ -178,16 +178,15 @@ export class DiaryEntryEditorPage implements OnInit {
     await this.sendChangeToBrimley(DiaryEntryAction.move, moved);
   }
 
-  /** `kind`: the type of record that the entry stands for, which is not removed. */
-  protected async remove(kind?: string): Promise<void> {
+  protected readonly remove = joinWhileBusy(async () => {
     const sure = html`Are you sure you want to remove this entry?`;
-    const message = kind
+    const message = this.entry().isTask
       ? html`${sure}<br /><br />Note that this will remove the <em>Diary Entry</em>, <strong>not</strong> the underlying
-          ${kind} it's associated with`
+          Task it's associated with`
       : sure;
     if (await this.alerts.ask('Remove Entry', message, 'Remove', 'danger'))
       await this.sendChangeToBrimley(DiaryEntryAction.delete, this.entry());
-  }
+  });
 
   protected async save(): Promise<void> {
     const draft = this.choices.withStoredReference(this.draft());
