@@ -1,8 +1,6 @@
 import { computed, inject, linkedSignal, Service, signal } from '@angular/core';
-import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
-import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import type { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { getCssVariable } from '../../../infrastructure/utils/colours';
-import { withChanges } from '../../../infrastructure/utils/changes';
 import { ifSlow } from '../../../infrastructure/utils/concurrency';
 import { localDay } from '../../../infrastructure/utils/dates';
 import { stringEqualsIgnoreCase } from '../../../infrastructure/utils/text';
@@ -15,35 +13,31 @@ import { MarloAlertService } from '../../../services/overlays/marlo-alert.servic
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
-import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
-import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import { type ChangeState, NotConfirmed, type VerifiableChange } from '../../../services/relay/record-change';
+import { type ChangeState, NotConfirmed } from '../../../services/relay/record-change';
 import { ListRefusal, Refusal, UnreadableList } from '../../../services/relay/relay-failure';
 import type { EntryOutcome } from '../dialog/entry-outcome';
-import { generateActionPayload } from './diary-action';
 import type { DiaryEntry } from './diary-entry';
 import { DiaryStore } from './diary-store';
+import { DiaryUpdates } from './diary-updates';
 import { LinkedRecords } from './linked-records';
 import { moveQuestion } from './entry-move';
 import { customPrefix, type EventTypeColor } from './entry-type';
 import { newEntry } from './new-entry';
 import { groupByDay } from './schedule-day';
-import { findEntry, isSaved } from './saved-entry';
 
 /** The current company's diary: downloads, shows and changes its entries. */
 @Service()
 export class MarloDiaryService {
   private readonly alerts = inject(MarloAlertService);
   private readonly contexts = inject(UserContexts);
-  private readonly downloads = inject(MarloDownloadService);
   private readonly linkedRecords = inject(LinkedRecords);
   private readonly companies = inject(MarloCompanyService);
   private readonly identities = inject(MarloIdentityService);
   private readonly modals = inject(MarloModalService);
   private readonly plainToasts = inject(MarloPlainToastService);
-  private readonly relay = inject(MarloRelayService);
   private readonly store = inject(DiaryStore);
   private readonly toasts = inject(MarloToastsService);
+  private readonly updates = inject(DiaryUpdates);
   private readonly once = this.contexts.skipWhileBusy();
 
   private readonly stored = signal<readonly DiaryEntry[]>([]);
@@ -147,36 +141,16 @@ export class MarloDiaryService {
 
   /** Changes an entry of any company. Returns its id. Rejects with an error that the caller must show. */
   async perform(action: DiaryEntryAction, changed: DiaryEntry, state?: ChangeState<DiaryEntry>): Promise<number> {
-    const before = this.entries();
-    const createChange = ({ id, updatedAt } = changed) =>
-      this.createChange(action, withChanges(changed, { id, updatedAt }), before);
-    const change = this.downloads.changeRecord([Endpoint.getDiaryEntries], createChange, state);
-    const entry = await change.catch(async (error: unknown) => {
+    try {
+      const id = await this.updates.perform(action, changed, this.entries(), state);
+      this.isUnconfirmed = false;
+      this.toasts.success('Changes Saved', 'Changes saved successfully!');
+      return id;
+    } catch (error) {
       this.isUnconfirmed = error instanceof NotConfirmed;
       if (error instanceof Refusal) await this.refreshAfterChange(changed); // somebody else may have changed it
       throw error;
-    });
-    this.isUnconfirmed = false;
-    this.toasts.success('Changes Saved', 'Changes saved successfully!');
-    return (entry ?? changed).id!;
-  }
-
-  private createChange(
-    action: DiaryEntryAction,
-    sent: DiaryEntry,
-    before: readonly DiaryEntry[],
-  ): VerifiableChange<DiaryEntry> {
-    const company = this.companies.companies().find(({ uuid }) => uuid === sent.companyUuid)!;
-    const request = { companyId: company.id, action: generateActionPayload(action, sent) };
-    return {
-      request,
-      send: async () => {
-        const reply = await this.relay.perform<Record<string, number>>(Endpoint.diaryPerformAction, request);
-        return withChanges(sent, { id: Number(reply['entryId'] ?? NaN) });
-      },
-      lookUp: async () => findEntry(sent, await this.store.lookUp(company), before),
-      isAppliedTo: action === DiaryEntryAction.delete ? undefined : found => isSaved(action, sent, found),
-    };
+    }
   }
 
   /**
