@@ -1,6 +1,7 @@
 import { computed, inject, linkedSignal, Service, signal } from '@angular/core';
 import type { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { getCssVariable } from '../../../infrastructure/utils/colours';
+import { withChanges } from '../../../infrastructure/utils/changes';
 import { ifSlow } from '../../../infrastructure/utils/concurrency';
 import { localDay } from '../../../infrastructure/utils/dates';
 import { stringEqualsIgnoreCase } from '../../../infrastructure/utils/text';
@@ -127,10 +128,9 @@ export class MarloDiaryService {
     try {
       const [colors, entries] = await Promise.all([this.store.getColors(), this.store.getAll()]);
       const colorOf = colorsByType(colors);
-      for (const entry of entries) entry.color = colorOf(entry.entryType);
       this.today.set(localDay(new Date()));
       this.colors.set(colors);
-      this.stored.set(entries);
+      this.stored.set(entries.map(entry => withChanges(entry, { color: colorOf(entry.entryType) })));
       return true;
     } catch (error) {
       this.toasts.reportError(error);
