@@ -154,10 +154,14 @@ describe('with an unsent order', () => {
     expect([await stored(), toasts()]).toEqual([everything, told]);
   });
 
-  it('keeps the order if the same user signs in again, for example because the token has become invalid', async () => {
+  it('keeps the order if the same user signs in again, also after an attempt that could not be stored', async () => {
+    watchToasts();
     await open();
+    vi.spyOn(TestBed.inject(MarloIdentityService), 'save').mockRejectedValueOnce(new Error('disk full'));
     await signIn('tom', 'hard-hat-2');
     await press('Switch');
+    await end();
+    await signIn('tom', 'hard-hat-2');
     await until(() => navigateBack.mock.calls.length);
     expect(await stored()).toEqual({ userId: tom!.id, orders: 1, companies: 1 });
   });

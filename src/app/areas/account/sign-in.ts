@@ -75,7 +75,7 @@ export class SignIn {
 
   private async setUp(identity: Identity, say: (progress: string) => void): Promise<void> {
     say('Setting up...');
-    const previous = this.identities.identity();
+    const previous = await this.identities.getOne(); // after a failed attempt, no user is in memory
     this.identities.clear();
     if (!isSameUser(identity, previous)) {
       this.app.outstandingApprovalAction.set(null);
