@@ -122,7 +122,8 @@ describe('with an unsent order', () => {
 
   beforeEach(async () => {
     const accessToken = database.encryptToken(server.office.signIn(server.office.users[1]!).token);
-    const identity = { accessToken, userId: tom!.id, relayChannel: 3, customerNumber: 'ALD001' };
+    const instanceUri = 'https://brimley.aldercote.example';
+    const identity = { accessToken, userId: tom!.id, relayChannel: 3, customerNumber: 'ALD001', instanceUri };
     await TestBed.inject(MarloIdentityService).save(Object.assign(new Identity(), identity));
     await database.executeSQL("INSERT INTO NewPurchaseOrder (uuid, companyUuid) VALUES ('order', 'company')");
   });
@@ -164,6 +165,15 @@ describe('with an unsent order', () => {
     await signIn('tom', 'hard-hat-2');
     await until(() => navigateBack.mock.calls.length);
     expect(await stored()).toEqual({ userId: tom!.id, orders: 1, companies: 1 });
+  });
+
+  it('deletes the order if the same user signs in to another installation, such as training data', async () => {
+    await database.executeSQL("UPDATE Identity SET instanceUri = 'https://training.aldercote.example'");
+    await open();
+    await signIn('tom', 'hard-hat-2');
+    await press('Switch');
+    await until(() => navigateBack.mock.calls.length);
+    expect(await stored()).toEqual({ userId: tom!.id, orders: 0, companies: 1 });
   });
 
   it('asks for confirmation once, and forgets the previous user only after a successful sign-in', async () => {

@@ -99,7 +99,7 @@ export class LoginPage implements ViewDidEnter {
     this.hasAgreedToLoseUnsent = await this.alerts.ask(
       'Are You Sure?',
       html`Are you sure you want to switch user accounts?<br /><br /><strong>This can result in unexpected behaviour</strong>:
-        if you sign in as somebody else, the items in your Outbox will be deleted.`,
+        if you sign in as somebody else, or to a different data set, the items in your Outbox will be deleted.`,
       'Switch',
       'danger',
     );

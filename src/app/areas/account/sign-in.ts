@@ -120,6 +120,8 @@ export class SignIn {
   }
 }
 
-function isSameUser({ userId, customerNumber }: Identity, previous: Identity | null): boolean {
-  return !!userId && userId === previous?.userId && customerNumber === previous.customerNumber;
+/** Training data, for example, is another installation. Documents for one must not be sent to the other. */
+function isSameUser({ userId, customerNumber, instanceUri }: Identity, previous: Identity | null): boolean {
+  if (!userId || userId !== previous?.userId) return false;
+  return customerNumber === previous.customerNumber && instanceUri === previous.instanceUri;
 }
