@@ -124,6 +124,7 @@ it('selects the remembered company as long as the user has access to it', async 
   companies.init(null, await companies.getAll());
   expect(companies.currentCompany()!.uuid).toBe('b'); // switching by id is temporary
   await companies.saveAll([a(Company, { id: 1, name: 'Alpha' })]);
+  expect(companies.currentCompany()!.uuid).toBe('b'); // a document may be open there
   companies.init(null, await companies.getAll());
   expect(companies.currentCompany()).toBeUndefined();
 });

@@ -38,12 +38,11 @@ export class MarloCompanyService {
     () => (this.current()?.showBudgetWarnings ?? BudgetWarningsValue.all) === BudgetWarningsValue.all,
   );
 
-  /** Sets the stored companies, and selects the one remembered in the settings. */
+  /** Sets the stored companies, and selects the one remembered in the settings, if it is still stored. */
   init(identity: Identity | null, companies: readonly Company[]): void {
     if (identity) this.version.set(identity.instanceVersion);
     this.known.set(companies);
-    const remembered = companies.find(({ uuid }) => uuid === this.app.appSettings().selectedCompanyUuid);
-    if (remembered) this.current.set(remembered);
+    this.current.set(companies.find(({ uuid }) => uuid === this.app.appSettings().selectedCompanyUuid));
   }
 
   /** Makes the company current, also in the settings. The caller must save these to keep the choice. */
@@ -109,8 +108,8 @@ export class MarloCompanyService {
 
   /**
    * Replaces the stored companies. Existing ones keep their `uuid` and default contract. Missing ones lose their name,
-   * which hides them: if the back office lists them again, the user's documents there must still belong to them. If the
-   * current company is gone, the home page asks the user to choose another.
+   * which hides them: if the back office lists them again, the user's documents there must still belong to them. The
+   * current company stays until the next `init`, even if it is missing: a document may be open in it.
    */
   async saveAll(companies: readonly Company[]): Promise<void> {
     const stored = await this.read();
@@ -124,7 +123,6 @@ export class MarloCompanyService {
       ...kept.flatMap(replaceLineTypes),
     ]);
     this.known.set(kept);
-    if (!kept.some(({ uuid }) => uuid === this.current()?.uuid)) this.current.set(undefined);
   }
 
   /** Changes the current company and stores what differs. On failure, shows an error and rejects. */

@@ -4,7 +4,6 @@ import { openAppDatabase } from '../../../testing/app-database';
 import { withVariations } from '../../../testing/contracts';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { Company } from '../account/company';
-import { Identity } from '../account/identity';
 import { MarloCompanyService } from '../account/marlo-company.service';
 import {
   Contract,
@@ -80,7 +79,7 @@ it('finds a contract by its key in any company, and by its number in the current
 });
 
 it('returns only open variations if tasks can be linked to them, unless all are requested', async () => {
-  companies.init(a(Identity, { instanceVersion: '27.1.35' }), await companies.getAll());
+  companies.setInstanceVersion('27.1.35');
   const includeAllVariationStatuses = true;
   expect(await contracts.getVariationsForContract('bridge')).toMatchObject([{ number: 0 }]);
   expect(await contracts.getVariationsForContract('bridge', { includeAllVariationStatuses })).toHaveLength(2);
