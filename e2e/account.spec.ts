@@ -97,6 +97,7 @@ test('the user cannot leave the page while the account is being set up', async (
 });
 
 test('the home page completes a sign-in whose connection broke after the password', async ({ page, server }) => {
+  server.office.users[1]!.settings.mobileEnhancedSecurity = true; // the device has a screen lock
   await getStarted(page);
   server.next(Endpoint.whoAmI).cut('during');
   await fillIn(page, 'tom', 'hard-hat-2');

@@ -21,8 +21,11 @@ export class MarloAccessService {
     inject(Foreground).onReturn(() => void this.testDevice());
   }
 
-  /** If the check fails, the device counts as having no screen lock. */
+  /**
+   * Also tests the device if the back office doesn't ask for a screen lock yet: it may do so with the next reply. If the
+   * check fails, the device counts as having no screen lock.
+   */
   async testDevice(): Promise<void> {
-    if (this.useEnhancedSecurity()) this.hasScreenLock.set(await this.screenLock.isSet().catch(() => false));
+    this.hasScreenLock.set(await this.screenLock.isSet().catch(() => false));
   }
 }
