@@ -30,9 +30,12 @@ test('a new user signs in, chooses a company, changes it, and switches the accou
   await page.reload();
   await home.getByText('Sarah Whitmore').click();
   await expect(page.getByText('Switch Account')).toBeVisible();
+  server.next(Endpoint.registerPushToken).fail(503);
   await fillIn(page, 'tom', 'hard-hat-2');
   await expect(home.getByText('Tom Barker')).toBeVisible();
   await expect(home.getByText('Purchase Orders', { exact: true })).toBeHidden();
+  const notified = () => [...server.office.devices.values()].filter(({ pushToken }) => pushToken);
+  await expect.poll(() => notified().map(({ user }) => user.loginName)).toEqual(['tom']); // no longer Sarah
   expect(server.received(Endpoint.deviceActivation).map(({ channel }) => channel)).toEqual([0, 3]);
 });
 

@@ -21,7 +21,7 @@ beforeEach(async () => {
   vi.resetAllMocks();
   push.setUp.mockImplementation((_, given: PushListener) => void (listener = given));
   push.state.mockResolvedValue({ hasPermission: true, isDisabled: false, ...on });
-  identity.mockReturnValue({ accessToken: 'token' });
+  identity.mockReturnValue({ accessToken: 'token', pushToken: 'phone' });
   call.mockResolvedValue({ StatusCode: 0 });
   TestBed.configureTestingModule({
     providers: [

@@ -22,10 +22,15 @@ export class MarloNotificationService {
   /** The latest registration. The key consists of the user and the device. */
   private registration?: { readonly key: string; readonly hasSucceeded: Promise<boolean> };
 
-  /** Listens for notifications. Also registers the device if an older version of the app has turned them on. */
+  /**
+   * Listens for notifications. Also registers the device if an older version of the app has turned them on, or if the
+   * relay could not be told of this user yet: until then, it sends the previous user's notifications.
+   */
   async start(): Promise<void> {
     await this.init();
-    if (this.identities.identity()?.pushNotificationsEnabled) this.subscribe(true);
+    const identity = this.identities.identity();
+    if (identity?.pushNotificationsEnabled) this.subscribe(true);
+    else if (identity && !identity.pushToken) await this.registerIfSubscribed(await this.push.state());
   }
 
   /** Sets up the push service once. */
@@ -40,7 +45,10 @@ export class MarloNotificationService {
     const { NotificationHandler } = await import('./notification-handler');
     const handler = this.injector.get(NotificationHandler);
     await this.push.setUp(environment.pushApplicationId, {
-      subscriptionChanged: (before, after) => void this.followSubscription(before, after),
+      subscriptionChanged: (before, after) => {
+        // The user may have allowed notifications in the system's settings.
+        if (!before.isSubscribed) void this.registerIfSubscribed(after);
+      },
       received: notification => handler.received(notification),
       tapped: (notification, buttonId) => handler.tapped(notification, buttonId),
     });
@@ -79,9 +87,8 @@ export class MarloNotificationService {
     }
   }
 
-  /** Registers the device if the user has allowed notifications in the system's settings. */
-  private async followSubscription(before: PushSubscription, after: PushSubscription): Promise<void> {
-    if (!before.isSubscribed && after.isSubscribed && after.subscriberId) await this.register(after.subscriberId, true);
+  private async registerIfSubscribed({ isSubscribed, subscriberId }: PushSubscription): Promise<void> {
+    if (isSubscribed && subscriberId) await this.register(subscriberId, true);
   }
 
   /**
@@ -111,6 +118,7 @@ export class MarloNotificationService {
       await this.identities.editIfStillSignedIn(accessToken, draft => void (draft.pushToken = subscriberId));
       return StatusCode === RegisterPushTokenStatusCode.success;
     } catch (error) {
+      this.registration = undefined; // the next start-up tries again
       console.error('NOTIFICATION SVC: The relay could not be told of this device', error);
       return false;
     }
