@@ -65,6 +65,18 @@ test('unsent documents are deleted only after confirmation and a successful sign
   expect(await execute(page, 'SELECT uuid FROM Delivery')).toEqual([]);
 });
 
+test('a user who signs in again keeps the company', async ({ page }) => {
+  await startAs(page, 'sarah');
+  const home = page.locator('app-home');
+  await home.getByText('Aldercote Construction Ltd').click();
+  await page.getByRole('radio', { name: 'Aldercote Joinery Ltd' }).click();
+  await page.locator('app-company-select ion-back-button').click();
+  await home.getByText('Sarah Whitmore').click();
+  await fillIn(page, 'sarah', 'hard-hat-1');
+  await page.getByRole('button', { name: 'Confirm' }).click();
+  await expect(home.getByText('Aldercote Joinery Ltd')).toBeVisible();
+});
+
 test('a failed sign-in shows an error and can be retried', async ({ page, context, server }) => {
   await getStarted(page);
   await expect(page.getByLabel('Username')).toBeVisible();

@@ -107,11 +107,19 @@ export class SignIn {
       );
     }
     if (companies.length < 2) return companies[0];
+    const { selectedCompanyUuid } = this.app.appSettings();
+    const last = companies.find(({ uuid }) => uuid === selectedCompanyUuid); // undefined for a new user
+    const suggested = last ?? companies[0];
     const alert = await this.alerts.create({
       header: 'Welcome to Brimley!',
       message: 'Choose a Company to work on',
       backdropDismiss: false,
-      inputs: companies.map(({ name, uuid }, i) => ({ type: 'radio', label: name, value: uuid, checked: i === 0 })),
+      inputs: companies.map(company => ({
+        type: 'radio',
+        label: company.name,
+        value: company.uuid,
+        checked: company === suggested,
+      })),
       buttons: ['Confirm'],
     });
     await alert.present();
