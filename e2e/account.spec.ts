@@ -65,7 +65,11 @@ test('unsent documents are deleted only after confirmation and a successful sign
   expect(await execute(page, 'SELECT uuid FROM Delivery')).toEqual([]);
 });
 
-test('a user who signs in again keeps the company', async ({ page }) => {
+test('a user who signs in again keeps the company, and the menu if the connection breaks', async ({
+  page,
+  context,
+  server,
+}) => {
   await startAs(page, 'sarah');
   const home = page.locator('app-home');
   await home.getByText('Aldercote Construction Ltd').click();
@@ -75,6 +79,14 @@ test('a user who signs in again keeps the company', async ({ page }) => {
   await fillIn(page, 'sarah', 'hard-hat-1');
   await page.getByRole('button', { name: 'Confirm' }).click();
   await expect(home.getByText('Aldercote Joinery Ltd')).toBeVisible();
+
+  await home.getByText('Sarah Whitmore').click();
+  server.next(Endpoint.whoAmI).cut('before');
+  await fillIn(page, 'sarah', 'hard-hat-1');
+  await closeToast(page);
+  await context.setOffline(true);
+  await page.locator('app-login ion-back-button').click();
+  await expect(home.getByText('Purchase Orders', { exact: true })).toBeVisible();
 });
 
 test('a failed sign-in shows an error and can be retried', async ({ page, context, server }) => {

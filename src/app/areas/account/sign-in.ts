@@ -3,6 +3,7 @@ import { AlertController } from '@ionic/angular';
 import { environment } from '../../../environments/environment';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
+import { withChanges } from '../../infrastructure/utils/changes';
 import { UserFacingError } from '../../infrastructure/utils/errors';
 import { Device } from '../../platform/device';
 import { AccountCompletion } from '../../services/account/account-completion';
@@ -77,13 +78,14 @@ export class SignIn {
     say('Setting up...');
     const previous = await this.identities.getOne(); // after a failed attempt, no user is in memory
     this.identities.clear();
-    if (!isSameUser(identity, previous)) {
+    const isKnown = isSameUser(identity, previous);
+    if (!isKnown) {
       this.app.outstandingApprovalAction.set(null);
       await this.database.trash();
     }
 
     say('Saving your details...');
-    await this.identities.save(identity);
+    await this.identities.save(isKnown ? withNewToken(previous, identity) : identity);
     this.notifications.subscribe(true);
 
     say('Checking your permissions...');
@@ -129,7 +131,15 @@ export class SignIn {
 }
 
 /** Training data, for example, is another installation. Documents for one must not be sent to the other. */
-function isSameUser({ userId, customerNumber, instanceUri }: Identity, previous: Identity | null): boolean {
+function isSameUser(identity: Identity, previous: Identity | null): previous is Identity {
+  const { userId, customerNumber, instanceUri } = identity;
   if (!userId || userId !== previous?.userId) return false;
   return customerNumber === previous.customerNumber && instanceUri === previous.instanceUri;
+}
+
+/** Keeps the user's name and rights. If the connection breaks before they are downloaded, the menu still works. */
+function withNewToken(user: Identity, activated: Identity): Identity {
+  const { accessToken, relayChannel, customerName, customerBlocked, instanceDescription, pushToken } = activated;
+  const activation = { accessToken, relayChannel, customerName, customerBlocked, instanceDescription, pushToken };
+  return withChanges(user, activation);
 }
