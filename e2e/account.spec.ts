@@ -144,10 +144,14 @@ test('companies that arrive late after a broken sign-in can be chosen at once', 
   const reply = Promise.withResolvers<void>();
   server.next(Endpoint.getCompanies).delay(reply.promise);
   await page.reload();
-  await page.locator('app-home').getByText('Please choose...').click();
-  await expect(page.locator('app-company-select')).toContainText('No Companies');
+  const [home, companies] = [page.locator('app-home'), page.locator('app-company-select')];
+  await home.getByText('Please choose...').click();
+  await companies.locator('ion-back-button').click();
+  await home.getByText('Please choose...').click();
+  await expect(companies).toContainText('No Companies');
   reply.resolve();
   await expect(page.getByRole('radio')).toHaveCount(2);
+  expect(server.received(Endpoint.getCompanies)).toHaveLength(2); // returning home hasn't asked for them again
 });
 
 test('a cancelled swipe back does not end the sign-in', { tag: '@ios' }, async ({ page }) => {

@@ -7,6 +7,7 @@ import { type CallOptions, MarloRelayService } from '../relay/marlo-relay.servic
 import { unknownVersion } from './brimley-version';
 import { CompanyDownload } from './company-download';
 import { features } from './features';
+import type { Identity } from './identity';
 import { MarloCompanyService } from './marlo-company.service';
 import { MarloIdentityService } from './marlo-identity.service';
 import { MarloWhoAmIService } from './marlo-who-am-i.service';
@@ -27,6 +28,8 @@ export class AccountCompletion {
 
   /** Access tokens with which the version has been requested since the app was opened. */
   private readonly versionChecks = new Set<string>();
+  /** Access tokens whose sign-ins are being completed. */
+  private readonly completions = new Set<string>();
 
   async run(): Promise<void> {
     await Promise.all([this.completeSignIn(), this.checkInstanceVersion()]).catch(this.toasts.reportError);
@@ -35,7 +38,12 @@ export class AccountCompletion {
   /** If the connection drops during sign-in, the user may end up without rights or companies, and so without a menu. */
   private async completeSignIn(): Promise<void> {
     const identity = this.identities.identity();
-    if (!identity) return;
+    if (!identity || this.completions.has(identity.accessToken)) return;
+    this.completions.add(identity.accessToken);
+    await this.downloadMissing(identity).finally(() => this.completions.delete(identity.accessToken));
+  }
+
+  private async downloadMissing(identity: Identity): Promise<void> {
     // Also true if the office has revoked all rights.
     const lacksRights = !Object.values(features).some(({ right }) => identity[right]);
     const lacksCompanies = !this.companies.companies().length;
