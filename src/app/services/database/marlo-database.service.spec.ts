@@ -43,7 +43,7 @@ it('opens the file once, and runs the waiting statements in their order', async 
 
 it('rejects a failed statement, then closes the loader and shows what failed as text', async () => {
   const { database, copy } = setUp();
-  const success = vi.spyOn(TestBed.inject(MarloToastsService), 'success');
+  const success = vi.spyOn(TestBed.inject(MarloToastsService), 'success').mockReturnValue();
   const loader = await TestBed.inject(LoadingController).create({});
   await loader.present();
   const insert = 'INSERT INTO "<b>" (a) VALUES (?), (?)';
