@@ -35,7 +35,7 @@ const lineColumns = {
 };
 type Line = RowOf<typeof lineColumns>;
 
-/** `chainOrder` sets the source of orders. All types that are not listed have none. */
+/** The source of each type. Orders get theirs in `chainOrder`; other types have none. */
 const sources: Partial<Record<TransactionType, ApprovalDocumentSource>> = {
   [TransactionType.worksOrder]: ApprovalDocumentSource.worksOrder,
   [TransactionType.timeSheet]: ApprovalDocumentSource.timeSheet,

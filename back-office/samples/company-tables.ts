@@ -50,7 +50,8 @@ export interface CompanyTables {
   /**
    * number | name | customer, or the name of a new one | site | stage | status | assigned to | costs | margin |
    * return date | decision date | closing date | method | notes | "excluded", "copy of 814", "tasks 8301",
-   * "quote q 1064 1042" or "complete WON", separated by commas. Dates are days from today.
+   * "complete WON" or "quote q 1064 1042" (type, quotation and contract), separated by commas. Dates are days from
+   * today.
    */
   opportunities: string;
 }

@@ -14,7 +14,7 @@ const comparisons: Record<string, () => Comparison> = {
   storing,
 };
 
-/** Shows how many times slower the app is than the fastest possible way. `npm run bench` reads the result. */
+/** Shows how many times longer the app takes than the least code that does the same. `npm run bench` reads the result. */
 @Component({
   selector: 'app-comparison',
   imports: [IonContent, IonHeader, IonTitle, IonToolbar],

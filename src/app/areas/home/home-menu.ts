@@ -18,7 +18,7 @@ export interface MenuGroup {
   items: MenuItem[];
 }
 
-/** The feature menu. `isOpen`: signed in and not locked out. Enquiries and the outbox are shown regardless. */
+/** The feature menu. Unless `isOpen` (signed in and not locked out), only enquiries and the outbox are shown. */
 export function menuFor(user: MarloIdentityService, isOpen: boolean): MenuGroup[] {
   const hasTasks = user.mayUse('tasks');
   const hasTimeSheets = user.isOffered('timeSheets');
@@ -42,7 +42,7 @@ export function menuFor(user: MarloIdentityService, isOpen: boolean): MenuGroup[
           description: 'Manage opportunities',
           picture: 'opportunities.png',
           path: '/opportunities',
-          shown: user.hasRightTo('opportunities'), // older back offices offer them together with the diary
+          shown: user.hasRightTo('opportunities'), // not `mayUse`: older back offices offer them together with the diary
         },
         {
           heading: 'Quotations',

@@ -35,7 +35,7 @@ export class OutboxLists {
   readonly filter = signal<TabsMode>(this.outbox.tabsMode() || TabsMode.all);
 
   private readonly loaded = signal<Loaded | undefined>(undefined);
-  /** Identifies the latest `load` while it is running. Set from the start, as the page loads when it opens. */
+  /** Identifies the latest `load` while it is running. Set from the start, because the page calls `load` as soon as it opens. */
   private readonly run = signal<symbol | undefined>(Symbol());
   readonly areLoading = computed(() => !this.loaded() && !!this.run());
   readonly haveFailed = computed(() => !this.loaded() && !this.run());

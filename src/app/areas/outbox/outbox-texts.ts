@@ -11,7 +11,7 @@ export function moveQuestion({ countsQuantities }: DocumentFamily, toSentItems: 
   const question = `Are you sure you want to move this to ${toSentItems ? 'Sent Items' : 'the Outbox'}?`;
   const effect = toSentItems
     ? 'as if the item had been sent successfully'
-    : 'as if the item had been not been sent to Brimley';
+    : 'as if the item had not been sent to Brimley';
   const more = html`<br /><br />This will perform any re-calculations of any relevant totals, ${effect}.`;
   return html`${question}${countsQuantities ? more : ''}`;
 }

@@ -1,4 +1,4 @@
-/** Actions for a document that waits for approval. `email` has an endpoint of its own and is never sent as one. */
+/** Actions for a document that waits for approval. `email` is never sent as an action: it has its own endpoint. */
 export const ApprovalAction = {
   recall: 3,
   approve: 4,

@@ -1,4 +1,4 @@
-/** Request codes of the relay. They appear in the request path and in the error log. */
+/** Request codes of the relay, as they appear in the request path. */
 export const Endpoint = {
   deviceActivation: 9999,
   tokenValidation: 9998,

@@ -29,7 +29,6 @@ export class MarloModalService {
     return (await modal.onWillDismiss<T>()).data;
   }
 
-  /** Adds the app's defaults to the options. */
   async setMarloDefaultOptions(options: ModalOptions, style: ModalStyle = 'card'): Promise<ModalOptions> {
     const common: ModalOptions = {
       ...options,

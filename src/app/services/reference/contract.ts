@@ -119,7 +119,7 @@ export function storedFieldsOf(entry: ContractEntry, own: OwnFields): Given<Cont
     ...entry,
     startDate: entry.projectStartDate,
     endDate: entry.projectEndDate,
-    // Queries use it to tell contracts from quotations.
+    // Without a status, it is a won contract, not a quotation.
     projectStatus: (Number(entry.projectStatus) || ContractProjectStatus.won) as ContractProjectStatus,
     ...own,
   };

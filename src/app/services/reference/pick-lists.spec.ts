@@ -225,7 +225,7 @@ describe('the employees', () => {
     const employees = TestBed.inject(MarloEmployeeService);
     const stored = (await employees.getOne((await employees.getOneByStaffReference('ann'))!.uuid))!;
     expect(stored).toEqual(after);
-    expect(findEmployee).toHaveBeenCalledTimes(2); // one of them may be the user
+    expect(findEmployee).toHaveBeenCalledTimes(2); // after each download, since one of the employees may be the user
     expect(stored.uuid).toBe(before!.uuid);
     const keys = before!.paymentsAndDeductions.map(({ uuid }) => uuid);
     expect(before!.paymentsAndDeductions[0]!.rate).toBe(12.75);

@@ -21,7 +21,7 @@ const listsOfTasks = [Endpoint.getTasksForDocument, Endpoint.getDiaryEntries];
 /** Contracts and opportunities contain the number of their task list. */
 const listsOfDocuments = [Endpoint.getContracts, Endpoint.getOpportunities];
 
-/** The company, list and level of a task that is saved or deleted. */
+/** Where the task belongs that is saved or deleted. */
 export interface TaskPlace {
   readonly company: Company;
   readonly taskList: TaskList;

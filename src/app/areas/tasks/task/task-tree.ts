@@ -44,7 +44,7 @@ export class TaskTree {
     return this.children.get(serverId ?? NaN) ?? [];
   }
 
-  /** The child added last to the item with this id. */
+  /** The last child by sort order; if several share it, the first of them. */
   newestUnder(serverId: number): Task | undefined {
     const children = this.childrenOf({ serverId });
     return children.find(({ sortOrder }) => sortOrder === children.at(-1)!.sortOrder);
