@@ -79,6 +79,11 @@ export class ApprovalsListPage implements OnInit {
       ?.filter(approval => !this.service.isDeleted(approval) && passesFilter(approval, this.filter(), userId));
   });
 
+  protected readonly emptyText = computed(() => {
+    if (!this.hasList() && !this.approvals.all()?.length) return 'The last download has failed';
+    return this.filter() === ApprovalFilterOption.all ? 'No outstanding documents' : 'No matching documents';
+  });
+
   constructor() {
     effect(() => {
       const action = this.app.outstandingApprovalAction();
