@@ -10,7 +10,7 @@ export class DeliveryStore extends DeliveryDocuments {
   protected readonly children = { details: deliveryLineTable, deliveryNote: deliveryNoteTable };
   protected override readonly among = 'isOffHirePlant = 0';
 
-  getUnsentForOrder(orderUuid: string): Promise<Delivery | null> {
-    return firstOf(this.read({ sent: false }, 'purchaseOrderUuid = ?', orderUuid));
+  getUnsentForOrder(poNumber: string): Promise<Delivery | null> {
+    return firstOf(this.read({ sent: false }, 'poNumber = ?', poNumber));
   }
 }

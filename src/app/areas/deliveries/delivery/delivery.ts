@@ -20,7 +20,10 @@ export class Delivery {
   companyUuid = '';
   /** For plant on hire, the back office's id of the record. */
   id = uuid();
-  /** The local key of the order. Plant on hire only has `poNumber`. */
+  /**
+   * The local key of the order when the delivery was created. Find the order by `poNumber` instead: it gets another key
+   * if a download lacks it once.
+   */
   purchaseOrderUuid: string | null = null;
   poNumber = '';
   postedDate: string | null = null;

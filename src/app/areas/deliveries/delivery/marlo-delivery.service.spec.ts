@@ -76,8 +76,11 @@ it('saves a delivery to the outbox, and opens it again from its order until it h
     deliveryNote: { note: 'Two bags torn', queryFlag: true },
     details: [{ poLineId: '17', quantityDeliveredThis: 3 }],
   });
-  await deliveries.openFor(order);
-  expect(deliveries.current()).toEqual(saved);
+  const downloadedAnew = withChanges(order, { uuid: 'new key' }); // as the download before lacked it
+  for (const listed of [order, downloadedAnew]) {
+    await deliveries.openFor(listed);
+    expect(deliveries.current()).toEqual(saved);
+  }
 
   await store.markSent([saved.uuid]);
   await deliveries.openFor(order);
@@ -104,13 +107,13 @@ it('asks before the delivery of another order replaces unsaved changes', async (
   await deliveries.openFor(order);
   enter('DN7');
   await leave();
-  const another = withChanges(order, { uuid: 'another' });
+  const another = withChanges(order, { poNumber: '4272' });
   await deliveries.openFor(another);
   expect(tabs.open).toHaveBeenCalledOnce();
   expect(number()).toBe('DN7');
   ask.mockResolvedValue(true);
   await deliveries.openFor(another);
-  expect(deliveries.current()).toMatchObject({ deliveryNumber: '', purchaseOrderUuid: 'another' });
+  expect(deliveries.current()).toMatchObject({ deliveryNumber: '', poNumber: '4272' });
 });
 
 it('forgets unsaved changes once another user has signed in', async () => {
@@ -196,11 +199,11 @@ it('does not close the next page if the user leaves while the delivery is being 
 it('opens a delivery from the outbox even if its order is gone, unless it has no lines', async () => {
   const delivery = await save('DN1');
   tabs.open.mockClear();
-  await deliveries.openStored(withChanges(delivery, { purchaseOrderUuid: 'gone' }));
+  await deliveries.openStored(withChanges(delivery, { poNumber: 'gone' }));
   expect(tabs.open).toHaveBeenCalledTimes(1);
-  await deliveries.openStored(a(Delivery, { purchaseOrderUuid: 'order' }));
+  await deliveries.openStored(a(Delivery, { poNumber: '4271' }));
   expect(deliveries.current()!.details).toMatchObject([{ description: 'Sand' }]);
-  await deliveries.openStored(a(Delivery, { purchaseOrderUuid: 'gone' }));
+  await deliveries.openStored(a(Delivery, { poNumber: 'gone' }));
   expect(tabs.open).toHaveBeenCalledTimes(2);
   expect(error).toHaveBeenCalledWith("Can't Open Delivery", expect.any(String));
 });

@@ -21,9 +21,10 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
   /** Opens the delivery that the order has in the outbox, or a new one. */
   openFor(order: PurchaseOrderDocument): Promise<void> {
     return this.resumeOrOpen(
-      ({ purchaseOrderUuid }) => purchaseOrderUuid === order.uuid,
+      ({ companyUuid, poNumber }) => companyUuid === order.companyUuid && poNumber === order.poNumber,
       async () =>
-        (await this.store.getUnsentForOrder(order.uuid)) ?? deliveryFor(order, await this.orders.getLines(order.uuid)),
+        (await this.store.getUnsentForOrder(order.poNumber)) ??
+        deliveryFor(order, await this.orders.getLines(order.uuid)),
     );
   }
 
@@ -83,8 +84,7 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
   }
 
   private async getLinesOfOrder(delivery: Delivery): Promise<DeliveryLine[]> {
-    const { purchaseOrderUuid } = delivery;
-    return purchaseOrderUuid ? linesFor(delivery, await this.orders.getLines(purchaseOrderUuid)) : [];
+    return linesFor(delivery, await this.orders.getLinesByNumber(delivery.poNumber));
   }
 
   editLine({ uuid }: DeliveryLine, change: (line: DeliveryLine) => DeliveryLine): void {

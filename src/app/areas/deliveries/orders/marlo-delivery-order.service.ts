@@ -75,6 +75,12 @@ export class MarloDeliveryOrderService extends CompanyRecords<PurchaseOrderDocum
     return this.database.read(details, details.childrenOf([orderUuid]));
   }
 
+  /** Returns no lines if the order is not on the device. */
+  async getLinesByNumber(poNumber: string): Promise<PurchaseOrderDocumentDetailLine[]> {
+    const [order] = await this.getWhere('poNumber = ?', poNumber);
+    return order ? this.getLines(order.uuid) : [];
+  }
+
   /** Downloads the orders with their lines. Rejects on failure, after telling the user. */
   refresh(): Promise<void> {
     return this.downloads.download(deliverableOrders);
