@@ -25,23 +25,40 @@ export function deliveryFor(order: PurchaseOrderDocument, lines: readonly Purcha
 }
 
 export function linesFor({ uuid }: Delivery, lines: readonly PurchaseOrderDocumentDetailLine[]): DeliveryLine[] {
-  return lines.map(line =>
-    withChanges(new DeliveryLine(), {
-      deliveryUuid: uuid,
-      poId: line.id,
-      poLineId: line.lineId,
-      contractNumber: line.contractNumber,
-      voNumber: line.voNumber,
-      itemRef: line.itemRef,
-      description: line.description,
-      units: line.units,
-      quantityOrdered: line.quantityOrdered,
-      quantityDeliveredPreviously: line.quantityDeliveredPreviously,
-      itemLineMode: line.itemLineMode ?? 0,
-      itemPlantDuration: line.itemPlantDuration ?? 0,
-      plantHireQuantity: line.plantHireQuantity ?? 0,
-    }),
-  );
+  return lines.map(line => withOrdered(withChanges(new DeliveryLine(), { deliveryUuid: uuid }), line));
+}
+
+/**
+ * Updates the lines of a delivery from those of its order. What the user has entered stays. A line that is no longer on
+ * the order is removed, unless it has a quantity.
+ */
+export function renewLines(
+  lines: readonly DeliveryLine[],
+  linesOfOrder: readonly PurchaseOrderDocumentDetailLine[],
+): DeliveryLine[] {
+  const known = new Map(linesOfOrder.map(line => [line.lineId, line]));
+  return lines.flatMap(line => {
+    const ordered = known.get(line.poLineId);
+    if (ordered) return withOrdered(line, ordered);
+    return hasQuantity(line) ? line : [];
+  });
+}
+
+function withOrdered(line: DeliveryLine, ordered: PurchaseOrderDocumentDetailLine): DeliveryLine {
+  return withChanges(line, {
+    poId: ordered.id,
+    poLineId: ordered.lineId,
+    contractNumber: ordered.contractNumber,
+    voNumber: ordered.voNumber,
+    itemRef: ordered.itemRef,
+    description: ordered.description,
+    units: ordered.units,
+    quantityOrdered: ordered.quantityOrdered,
+    quantityDeliveredPreviously: ordered.quantityDeliveredPreviously,
+    itemLineMode: ordered.itemLineMode ?? 0,
+    itemPlantDuration: ordered.itemPlantDuration ?? 0,
+    plantHireQuantity: ordered.plantHireQuantity ?? 0,
+  });
 }
 
 /** Negative if more was delivered than ordered. */

@@ -4,6 +4,7 @@ import { openAppDatabase, openCompanies } from '../../../../testing/app-database
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { provideToasts } from '../../../../testing/toasts';
 import { withChanges } from '../../../infrastructure/utils/changes';
+import { uuid } from '../../../infrastructure/utils/uuid';
 import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import { MarloTabsService } from '../../../services/document/marlo-tabs.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
@@ -39,14 +40,19 @@ beforeEach(async () => {
   deliveries = TestBed.inject(MarloDeliveryService);
   store = TestBed.inject(DeliveryStore);
   order = a(PurchaseOrderDocument, { uuid: 'order', poNumber: '4271', companyUuid });
-  const line = { purchaseOrderUuid: 'order', lineId: '17', description: 'Sand', quantityOrdered: 3 };
-  await TestBed.inject(MarloDatabaseService).executeTogether([
-    ...purchaseOrderDocumentTable.replace([order]),
-    ...purchaseOrderDocumentDetailLineTable.replace([a(PurchaseOrderDocumentDetailLine, line)]),
-  ]);
+  await TestBed.inject(MarloDatabaseService).executeTogether(purchaseOrderDocumentTable.replace([order]));
+  await putOnOrder({ lineId: '17', description: 'Sand' });
 });
 
 afterEach(() => vi.useRealTimers());
+
+/** Replaces the lines of the order, as a download would. */
+function putOnOrder(...lines: Partial<PurchaseOrderDocumentDetailLine>[]): Promise<void> {
+  const records = lines.map(line => a(PurchaseOrderDocumentDetailLine, { uuid: uuid(), quantityOrdered: 3, ...line }));
+  return TestBed.inject(MarloDatabaseService).executeTogether(
+    purchaseOrderDocumentDetailLineTable.replaceChildren('order', records),
+  );
+}
 
 const number = () => deliveries.current()!.deliveryNumber;
 const enter = (deliveryNumber: string) => deliveries.edit(delivery => void (delivery.deliveryNumber = deliveryNumber));
@@ -85,6 +91,34 @@ it('saves a delivery to the outbox, and opens it again from its order until it h
   await store.markSent([saved.uuid]);
   await deliveries.openFor(order);
   expect(deliveries.current()).toMatchObject({ deliveryNumber: '', details: [{ quantityDeliveredPreviously: 3 }] });
+});
+
+it('updates a waiting delivery from its order when it is opened or sent, and keeps what was entered', async () => {
+  await putOnOrder({ lineId: '17' }, { lineId: '18' }, { lineId: '19' });
+  await deliveries.openFor(order);
+  enter('DN1');
+  deliveries.editLines(line => withChanges(line, { quantityDeliveredThis: line.poLineId === '19' ? 0 : 2 }));
+  await deliveries.validateAndSave();
+  const saved = (await store.getOne(deliveries.current()!.uuid))!;
+
+  await putOnOrder({ lineId: '17', quantityDeliveredPreviously: 1 }); // a colleague has delivered one
+  const renewed = [
+    { poLineId: '17', quantityDeliveredPreviously: 1, quantityDeliveredThis: 2 },
+    { poLineId: '18', quantityDeliveredThis: 2 },
+  ];
+  await deliveries.openFor(order);
+  expect(deliveries.current()).toMatchObject({ _isDirty: false, details: renewed });
+  expect(await TestBed.inject(DeliveryKind).prepare([saved])).toMatchObject([{ details: renewed }]);
+  expect(await store.getAll()).toMatchObject([{ details: renewed }]);
+
+  enter('DN2');
+  await leave();
+  await putOnOrder({ lineId: '17', quantityDeliveredPreviously: 3 });
+  await deliveries.openStored(saved);
+  expect(deliveries.current()).toMatchObject({
+    deliveryNumber: 'DN2',
+    details: [{ quantityDeliveredPreviously: 3 }, {}],
+  });
 });
 
 it('keeps unsaved changes for the next visit, unless the back button discarded them', async () => {
@@ -162,7 +196,7 @@ it('asks before it sends a delivery without its unsaved changes', async () => {
   const ask = vi.spyOn(TestBed.inject(MarloAlertService), 'ask').mockResolvedValue(false);
   const kind = TestBed.inject(DeliveryKind);
   const saved = [await save('DN1')];
-  expect(await kind.prepare(saved)).toBe(saved);
+  expect(await kind.prepare(saved)).toEqual(saved);
   enter('DN2');
   await leave();
   expect(await kind.prepare(saved)).toBeUndefined();

@@ -8,7 +8,7 @@ import type { DocumentChanges } from '../../../services/document/open-document';
 import { MarloDeliveryOrderService } from '../orders/marlo-delivery-order.service';
 import type { PurchaseOrderDocument } from '../orders/purchase-order-document';
 import { type Delivery, type DeliveryLine, DeliveryNote } from './delivery';
-import { deliveryFor, findObstacle, linesFor, withHireUpToToday } from './delivery-rules';
+import { deliveryFor, findObstacle, linesFor, renewLines, withHireUpToToday } from './delivery-rules';
 import { DeliveryStore } from './delivery-store';
 
 /** Edits the open delivery. An order has at most one delivery that has not been sent. */
@@ -22,9 +22,10 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
   openFor(order: PurchaseOrderDocument): Promise<void> {
     return this.resumeOrOpen(
       ({ companyUuid, poNumber }) => companyUuid === order.companyUuid && poNumber === order.poNumber,
-      async () =>
-        (await this.store.getUnsentForOrder(order.poNumber)) ??
-        deliveryFor(order, await this.orders.getLines(order.uuid)),
+      async () => {
+        const waiting = await this.store.getUnsentForOrder(order.poNumber);
+        return waiting ? this.withLinesOfOrder(waiting) : deliveryFor(order, await this.orders.getLines(order.uuid));
+      },
     );
   }
 
@@ -33,8 +34,8 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
     return this.resumeOrOpen(
       ({ uuid }) => uuid === delivery.uuid,
       async () => {
-        const details = delivery.details.length ? delivery.details : await this.getLinesOfOrder(delivery);
-        if (details.length) return withChanges(delivery, { details });
+        const renewed = await this.withLinesOfOrder(delivery);
+        if (renewed.details.length) return renewed;
         const reason = 'It has no lines, and its Purchase Order is no longer on this device.';
         this.toasts.error("Can't Open Delivery", reason);
         return undefined;
@@ -48,7 +49,10 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
     find: () => Promise<Delivery | undefined>,
   ): Promise<void> {
     const unsaved = (await this.hasUnsavedChanges()) ? this.current()! : undefined;
-    if (!unsaved || !isWanted(unsaved)) {
+    if (unsaved && isWanted(unsaved)) {
+      const { details } = await this.withLinesOfOrder(unsaved);
+      this.edit(delivery => void (delivery.details = details));
+    } else {
       const delivery = await find();
       if (!delivery || (unsaved && !(await this.mayReplace(unsaved)))) return;
       await this.setCurrent(delivery);
@@ -67,6 +71,11 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
     return withHireUpToToday(delivery);
   }
 
+  /** Updates a stored delivery before it is sent, as it may have waited for days. */
+  async renew(delivery: Delivery): Promise<Delivery> {
+    return this.store.saveOne(await this.withLinesOfOrder(delivery));
+  }
+
   /** Whether the delivery has unsaved changes, even if its tabs are closed. */
   isBeingEdited({ uuid }: Delivery): boolean {
     return this.current()?.uuid === uuid && this.current()!._isDirty;
@@ -83,8 +92,15 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
     return stored ? !stored._hasBeenSent : !open._isInOutbox;
   }
 
-  private async getLinesOfOrder(delivery: Delivery): Promise<DeliveryLine[]> {
-    return linesFor(delivery, await this.orders.getLinesByNumber(delivery.poNumber));
+  /** Updates the lines of an unsent delivery from its order, or adds them if it has none. */
+  private async withLinesOfOrder(delivery: Delivery): Promise<Delivery> {
+    const { details, poNumber, _hasBeenSent } = delivery;
+    if (_hasBeenSent && details.length) return delivery;
+    const ordered = await this.orders.getLinesByNumber(poNumber);
+    if (!ordered.length) return delivery;
+    return withChanges(delivery, {
+      details: details.length ? renewLines(details, ordered) : linesFor(delivery, ordered),
+    });
   }
 
   editLine({ uuid }: DeliveryLine, change: (line: DeliveryLine) => DeliveryLine): void {

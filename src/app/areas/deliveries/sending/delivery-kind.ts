@@ -30,7 +30,8 @@ export class DeliveryKind extends DeliveryDocumentsKind {
     const edited = deliveries.find(delivery => this.editor.isBeingEdited(delivery));
     const question = () => html`Delivery ${edited!.deliveryNumber} has changes that you have not saved. Send it without
       them?`;
-    return !edited || (await this.alerts.ask('Unsaved Changes', question(), 'Send')) ? deliveries : undefined;
+    if (edited && !(await this.alerts.ask('Unsaved Changes', question(), 'Send'))) return undefined;
+    return Promise.all(deliveries.map(delivery => this.editor.renew(delivery)));
   }
 
   /** Older versions of the app could save a delivery without a date. */
