@@ -169,12 +169,15 @@ it('starts a delivery anew if nothing was entered on the last visit', async () =
   expect(deliveries.current()).toMatchObject({ deliveryDate: '2030-05-02T13:00:00+01:00', _isDirty: false });
 });
 
-it('charges hire up to today when a delivery is opened, without counting that as a change', async () => {
+it('charges hire up to today when a delivery is opened or sent, without counting that as a change', async () => {
   const hired = { itemLineMode: 3, itemPlantDuration: 1, itemHireStartDate: '2020-05-01', itemHireStartQuantity: 1 };
   const details = [a(DeliveryLine, { ...hired, quantityDeliveredThis: 1 } as Partial<DeliveryLine>)];
-  await deliveries.openStored(a(Delivery, { details }));
+  const delivery = a(Delivery, { details });
+  await deliveries.openStored(delivery);
   expect(deliveries.current()!.details[0]!.quantityDeliveredThis).toBeGreaterThan(365);
   expect(deliveries.current()!._isDirty).toBe(false);
+  const [sent] = (await TestBed.inject(DeliveryKind).prepare([delivery]))!;
+  expect(sent!.details[0]!.quantityDeliveredThis).toBeGreaterThan(365);
 });
 
 it.each(['sent', 'deleted'])(

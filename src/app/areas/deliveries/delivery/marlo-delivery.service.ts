@@ -73,7 +73,7 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
 
   /** Updates a stored delivery before it is sent, as it may have waited for days. */
   async renew(delivery: Delivery): Promise<Delivery> {
-    return this.store.saveOne(await this.withLinesOfOrder(delivery));
+    return this.store.saveOne(withHireUpToToday(await this.withLinesOfOrder(delivery)));
   }
 
   /** Whether the delivery has unsaved changes, even if its tabs are closed. */
