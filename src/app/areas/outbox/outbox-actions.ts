@@ -64,7 +64,10 @@ export class OutboxActions {
   }
 
   open(kind: DocumentKind, document: StoredDocument): Promise<void> {
-    return this.act(() => kind.open(document));
+    return this.act(async () => {
+      const [stored] = await this.readAgain(kind, [document]);
+      if (stored) await kind.open(stored);
+    });
   }
 
   run({ run }: OutboxAction): Promise<void> {
@@ -165,11 +168,18 @@ export class OutboxActions {
     company: Company,
     isAlone: boolean,
   ): Promise<Batch | undefined> {
-    const documents = await kind.prepare(listed, isAlone);
+    const documents = await kind.prepare(await this.readAgain(kind, listed), isAlone);
     if (!documents) await this.lists.load(); // documents with a problem may be marked now
     if (this.companies.currentCompany()?.uuid === company.uuid) return documents && { kind, documents };
     this.toasts.warning('Nothing Was Sent', 'You switched to another company before the items could be sent.');
     return undefined;
+  }
+
+  /** Reads listed documents from the database again, since a download may have changed them. */
+  private async readAgain(kind: DocumentKind, listed: readonly StoredDocument[]): Promise<StoredDocument[]> {
+    const uuids = new Set(listed.map(({ uuid }) => uuid));
+    const items = await kind.list(this.lists.showsSent());
+    return items.map(({ document }) => document).filter(({ uuid }) => uuids.has(uuid));
   }
 
   private async prepareAndSend(chosen: readonly KindList[], company: Company): Promise<void> {

@@ -191,6 +191,19 @@ it('sends nothing if the company has changed while the user was asked', async ()
   expect(warning).toHaveBeenCalledExactlyOnceWith('Nothing Was Sent', expect.anything());
 });
 
+it('opens and sends documents with changes that were stored after they had been listed', async () => {
+  const { kind, items } = lists.available()[0]!;
+  const { document } = items[0]!;
+  const changed = { ...document, _wasMovedManually: true };
+  vi.spyOn(kind, 'list').mockResolvedValue([{ document: changed }]);
+  call.mockResolvedValue({ statusCode: 0 });
+  const open = vi.spyOn(kind, 'open');
+  const createRequest = vi.spyOn(kind, 'createRequest');
+  await actions.open(kind, document);
+  await actions.sendOne(kind, document);
+  expect([open.mock.lastCall![0], createRequest.mock.lastCall![0]]).toEqual([changed, [changed]]);
+});
+
 describe('a document that may have arrived', () => {
   const delivery = () => lists.available()[0]!;
   const send = () => actions.sendOne(delivery().kind, delivery().items[0]!.document);
