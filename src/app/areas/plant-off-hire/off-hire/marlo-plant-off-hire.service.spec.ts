@@ -226,6 +226,16 @@ it('updates an off-hire that returns to the outbox, and shows that it was moved'
   expect(await isLocked()).toBe(false);
 });
 
+it('keeps what was sent when an off-hire returns to the outbox although its plant has gone back', async () => {
+  await download(recordOf(5, { details: [lineOf(500), lineOf(501)] }));
+  const { uuid } = await takeOff(3);
+  await store.markSent([uuid]);
+  await download(recordOf(5, { purchaseDeliveryRowVersion: 2, details: [lineOf(501)] }));
+  const sent = (await store.getOne(uuid))!;
+  await kind.move(sent, false);
+  expect((await store.getOne(uuid))!.details).toEqual(sent.details);
+});
+
 it('does not send an off-hire whose plant is no longer on hire, and tells the user', async () => {
   await download(recordOf(5, { deliveryDate: null }), recordOf(6));
   await takeOff(1);

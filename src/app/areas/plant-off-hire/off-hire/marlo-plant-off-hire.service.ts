@@ -45,14 +45,22 @@ export class MarloPlantOffHireService {
     console.log('PLANT LIST: Refresh Complete!');
   }
 
+  /**
+   * Updates an off-hire that has returned to the outbox, as downloads skip those in Sent Items. It stays as it was sent if
+   * its plant is no longer on hire, since the user may have moved it by mistake.
+   */
+  async renewReturned(): Promise<void> {
+    const renew = await this.renewal();
+    await this.store.renewUnsent(offHire => {
+      const renewed = renew(offHire);
+      return losesPlant(offHire, renewed) ? offHire : renewed;
+    });
+  }
+
   /** Updates the off-hires in the outbox, and the open one, from the stored plant on hire. */
-  async renewUnsent(): Promise<void> {
+  private async renewUnsent(): Promise<void> {
     if (this.pageLock.isLocked()) return; // off-hires must not change while they are being sent
-    const records = new Map((await this.onHire.getAll()).map(record => [keyOf(record), record]));
-    const renew = (offHire: Delivery) => {
-      const record = records.get(keyOf(offHire));
-      return record ? renewOffHire(offHire, record) : offHire;
-    };
+    const renew = await this.renewal();
     if (!this.isReadOnly()) this.current.update(offHire => renew(offHire!));
     const reduced: string[] = [];
     await this.store.renewUnsent(offHire => {
@@ -66,6 +74,15 @@ export class MarloPlantOffHireService {
       html`Plant that you took off hire is no longer on hire in Brimley. It has been removed from your Plant Off-Hire of
         Delivery ${reduced.join(', ')}.`,
     );
+  }
+
+  /** Loads the plant on hire, and returns the function that updates an off-hire from it. */
+  private async renewal(): Promise<(offHire: Delivery) => Delivery> {
+    const records = new Map((await this.onHire.getAll()).map(record => [keyOf(record), record]));
+    return offHire => {
+      const record = records.get(keyOf(offHire));
+      return record ? renewOffHire(offHire, record) : offHire;
+    };
   }
 
   /** Opens the off-hire for a listed item. Reads the item again, as a download may have updated it. */

@@ -42,10 +42,9 @@ export class PlantOffHireKind extends DeliveryDocumentsKind {
     return this.offHires.openOffHire(offHire);
   }
 
-  /** An off-hire that returns to the outbox is updated, as downloads skip those in Sent Items. */
   override async move(offHire: Delivery, sent: boolean): Promise<void> {
     await super.move(offHire, sent);
-    if (!sent) await this.offHires.renewUnsent();
+    if (!sent) await this.offHires.renewReturned();
   }
 
   protected itemOf(offHire: Delivery): OutboxItem<Delivery> {
