@@ -30,7 +30,7 @@ let service: MarloPlantOffHireService;
 let store: PlantOffHireStore;
 
 beforeEach(async () => {
-  for (const mock of [answer, error, success, pop]) mock.mockClear();
+  for (const mock of [answer, error, success, warning, pop]) mock.mockClear();
   TestBed.configureTestingModule({
     providers: [
       provideMemoryDatabase(),
@@ -116,12 +116,16 @@ it.each([
 
 /** Takes this quantity of the first record's plant off hire, as the user would. */
 async function takeOff(quantity: number | null): Promise<Delivery> {
+  await enter(quantity);
+  await service.save();
+  return service.currentDelivery()!;
+}
+
+async function enter(quantity: number | null): Promise<void> {
   await service.openFor((await onHire.getAll())[0]!);
   const [line] = service.currentDelivery()!.details;
   service.editLine(line!, { itemHireEndQuantity: quantity });
   service.editLine(service.currentDelivery()!.details[0]!, { itemHireEndDate: '2030-05-10' });
-  await service.save();
-  return service.currentDelivery()!;
 }
 
 it('stores an off-hire only if a quantity has been entered', async () => {
@@ -224,6 +228,19 @@ it('updates an off-hire that returns to the outbox, and shows that it was moved'
   expect(item!.document).toMatchObject({ _hasBeenSent: false, purchaseDeliveryRowVersion: 2 });
   expect(item!.remarks).toMatchObject([{ text: 'Was moved manually' }]);
   expect(await isLocked()).toBe(false);
+});
+
+it.each([
+  ['saved', takeOff],
+  ['open', enter],
+])('warns if plant of the %s off-hire has gone back already, but only once', async (_, take) => {
+  await download(recordOf(5));
+  await take(2);
+  const oneLeft = recordOf(5, { details: [lineOf(500, { itemHireStartQuantity: 1 })] });
+  await download(oneLeft);
+  await download(oneLeft);
+  expect(warning).toHaveBeenCalledOnce();
+  expect(String(warning.mock.lastCall)).toContain('Delivery D5.');
 });
 
 it('keeps what was sent when an off-hire returns to the outbox although its plant has gone back', async () => {

@@ -4,7 +4,7 @@ import { produce } from 'immer';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
 import { joinWhileBusy } from '../../../infrastructure/utils/concurrency';
-import { UserContexts } from '../../../services/account/user-context';
+import { type UserContext, UserContexts } from '../../../services/account/user-context';
 import { PageLock } from '../../../services/app/page-lock';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
@@ -35,6 +35,8 @@ export class MarloPlantOffHireService {
   private readonly current = signal<Delivery | undefined>(undefined);
   /** Stays set after its page has closed. Opening another off-hire discards changes that were not saved. */
   readonly currentDelivery = this.current.asReadonly();
+  /** The page of the open off-hire. */
+  private page?: UserContext;
   readonly isReadOnly = computed(() => !this.current() || isReadOnly(this.current()!));
 
   /** Downloads the plant on hire and updates unsent off-hires to match. What the user entered stays. */
@@ -61,18 +63,20 @@ export class MarloPlantOffHireService {
   private async renewUnsent(): Promise<void> {
     if (this.pageLock.isLocked()) return; // off-hires must not change while they are being sent
     const renew = await this.renewal();
-    if (!this.isReadOnly()) this.current.update(offHire => renew(offHire!));
-    const reduced: string[] = [];
-    await this.store.renewUnsent(offHire => {
+    const reduced = new Set<string>();
+    const renewAndCheck = (offHire: Delivery) => {
       const renewed = renew(offHire);
-      if (losesPlant(offHire, renewed)) reduced.push(offHire.deliveryNumber);
+      if (losesPlant(offHire, renewed)) reduced.add(offHire.deliveryNumber);
       return renewed;
-    });
-    if (!reduced.length) return;
+    };
+    const isOpen = this.page?.isSamePage(); // if not, the user has saved the off-hire or doesn't want it
+    if (!this.isReadOnly()) this.current.set((isOpen ? renewAndCheck : renew)(this.current()!));
+    await this.store.renewUnsent(renewAndCheck);
+    if (!reduced.size) return;
     this.toasts.warning(
       'No Longer On Hire',
-      html`Plant that you took off hire is no longer on hire in Brimley. It has been removed from your Plant Off-Hire of
-        Delivery ${reduced.join(', ')}.`,
+      html`Plant that you took off hire is no longer on hire in Brimley. Before you send it, please check your Plant
+        Off-Hire of Delivery ${[...reduced].join(', ')}.`,
     );
   }
 
@@ -98,6 +102,7 @@ export class MarloPlantOffHireService {
   async openOffHire(offHire: Delivery): Promise<void> {
     this.current.set(isReadOnly(offHire) ? offHire : withHireUpToDate(offHire));
     await this.navigation.navigateForward('/off-hire');
+    this.page = this.contexts.capture();
   }
 
   edit(change: (draft: Delivery) => void): void {

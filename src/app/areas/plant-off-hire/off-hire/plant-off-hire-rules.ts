@@ -48,10 +48,13 @@ function renewLine(line: DeliveryLine, entered: DeliveryLine | undefined): Deliv
   return itemHireEndDate || itemHireEndQuantity ? calculateThisQty(renewed, true) : renewed;
 }
 
-/** Whether plant that the user took off hire is missing after the renewal. */
+/** Whether some of the plant that the user took off hire is no longer on hire after the renewal. */
 export function losesPlant(offHire: Delivery, { details }: Delivery): boolean {
-  const left = new Set(details.map(({ id }) => id));
-  return offHire.details.some(({ id, itemHireEndQuantity }) => itemHireEndQuantity && !left.has(id));
+  const left = new Map(details.map(({ id, itemHireStartQuantity }) => [id, itemHireStartQuantity]));
+  return offHire.details.some(({ id, itemHireStartQuantity, itemHireEndQuantity }) => {
+    const takenOff = Math.min(itemHireEndQuantity ?? 0, itemHireStartQuantity);
+    return compare(takenOff, left.get(id) ?? 0) > 0;
+  });
 }
 
 export function takesPlantOff({ details }: Delivery): boolean {
