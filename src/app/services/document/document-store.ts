@@ -81,17 +81,17 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
 
   /** Marks documents that the back office has accepted, in one transaction. */
   markSent(uuids: readonly string[]): Promise<void> {
-    return this.write(this.marking(uuids, { _hasBeenSent: true }));
+    return this.write(this.marking(uuids, { _hasBeenSent: true, _wasMovedManually: false }));
   }
 
   /** Moves a document manually to Sent Items, or back to the outbox. */
   move({ uuid, _wasMovedManually }: T, sent: boolean): Promise<void> {
     const marks = { _hasBeenSent: sent, _wasMovedManually: !_wasMovedManually };
-    return this.write(this.marking([uuid], marks));
+    return this.write(this.marking([uuid], marks, true));
   }
 
   /** Sets flags. Subclasses can update related rows in the same transaction. */
-  protected marking(uuids: readonly string[], marks: Partial<StoredDocument>): Statement[] {
+  protected marking(uuids: readonly string[], marks: Partial<StoredDocument>, _isByHand = false): Statement[] {
     return this.table.updateWhere(this.table.rowsWhere('uuid', uuids), marks as Partial<T>);
   }
 

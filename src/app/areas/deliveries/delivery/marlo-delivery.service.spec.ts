@@ -206,6 +206,16 @@ it('asks before it sends a delivery without its unsaved changes', async () => {
   expect(ask).toHaveBeenCalledOnce();
 });
 
+it('does not show a delivery as moved by hand once it has been sent again', async () => {
+  const kind = TestBed.inject(DeliveryKind);
+  const saved = await save('DN1');
+  await kind.markSent([saved]);
+  await kind.move(saved, false);
+  expect(await kind.list(false)).toMatchObject([{ remarks: [{ text: 'Manually moved from Sent Items' }] }]);
+  await kind.markSent([saved]);
+  expect(await kind.list(true)).toMatchObject([{ remarks: [] }]);
+});
+
 it('does not save a delivery that was sent while it was open, so that it is not sent twice', async () => {
   const saved = await save('DN1');
   await deliveries.openFor(order);

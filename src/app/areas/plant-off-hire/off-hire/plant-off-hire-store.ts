@@ -29,8 +29,8 @@ export class PlantOffHireStore extends DeliveryDocuments {
     );
   }
 
-  protected override marking(uuids: readonly string[], marks: Partial<StoredDocument>): Statement[] {
-    const lock = () => lockPlantOf(this.table.rowsWhere('uuid', uuids), '_wasMovedManually' in marks);
+  protected override marking(uuids: readonly string[], marks: Partial<StoredDocument>, isByHand = false): Statement[] {
+    const lock = () => lockPlantOf(this.table.rowsWhere('uuid', uuids), isByHand);
     return [...super.marking(uuids, marks), ...(marks._hasBeenSent ? [lock()] : [])];
   }
 
