@@ -198,6 +198,18 @@ it.each(['stays in Sent Items', 'is deleted'])(
   },
 );
 
+it('keeps plant locked after a download that lacked it once, until its off-hire returns to the outbox', async () => {
+  await download(recordOf(5));
+  const offHire = await takeOff(1);
+  await store.markSent([offHire.uuid]);
+  await download();
+  await download(recordOf(5));
+  expect(await isLocked()).toBe(true);
+  await kind.move(offHire, false);
+  await store.deleteAll([offHire.uuid]);
+  expect(await isLocked()).toBe(false);
+});
+
 it('does not lock plant whose new figures arrived while its off-hire was being sent', async () => {
   await download(recordOf(5));
   const { uuid } = await takeOff(1);

@@ -30,8 +30,8 @@ export class PlantOffHireStore extends DeliveryDocuments {
   }
 
   protected override marking(uuids: readonly string[], marks: Partial<StoredDocument>, isByHand = false): Statement[] {
-    const lock = () => lockPlantOf(this.table.rowsWhere('uuid', uuids), isByHand);
-    return [...super.marking(uuids, marks), ...(marks._hasBeenSent ? [lock()] : [])];
+    const offHires = this.table.rowsWhere('uuid', uuids);
+    return [...super.marking(uuids, marks), lockPlantOf(offHires, !!marks._hasBeenSent, isByHand)];
   }
 
   /** Updates unsent off-hires in place. Their notes stay. */
@@ -48,16 +48,16 @@ export class PlantOffHireStore extends DeliveryDocuments {
 }
 
 /**
- * Locks the plant on hire of these off-hires, unless its new figures have been downloaded while they were being sent.
- * The lock stays when the off-hires are deleted.
+ * Locks the plant on hire of off-hires that are in Sent Items now, or unlocks it if they have returned to the outbox.
+ * Skips plant whose new figures have been downloaded in the meantime. The lock stays when the off-hires are deleted.
  */
-function lockPlantOf({ condition, values }: Rows, isByHand: boolean): Statement {
+function lockPlantOf({ condition, values }: Rows, areSent: boolean, isByHand: boolean): Statement {
   return {
-    sql: `UPDATE ${deliveryTable.name} AS plant SET isLocked = 1, wasMovedManually = ?
+    sql: `UPDATE ${deliveryTable.name} AS plant SET isLocked = ?, wasMovedManually = ?
       FROM (SELECT * FROM ${plantOffHireTable.name} WHERE ${condition}) AS offHire
       WHERE plant.isOffHirePlant = 1 AND plant.companyUuid = offHire.companyUuid AND plant.id = offHire.id
         AND plant.purchaseDeliveryRowVersion <= offHire.purchaseDeliveryRowVersion`,
-    values: [Number(isByHand), ...values],
+    values: [Number(areSent), Number(isByHand), ...values],
   };
 }
 

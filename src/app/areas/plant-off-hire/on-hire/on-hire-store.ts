@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { Rows } from '../../../infrastructure/database/sql';
 import type { Given } from '../../../infrastructure/database/table';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import { withChanges } from '../../../infrastructure/utils/changes';
 import { childrenMatchedBy, type DownloadedList, recordsMatchedBy } from '../../../services/relay/downloaded-list';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import {
@@ -11,6 +12,7 @@ import {
   DeliveryNote,
   deliveryNoteTable,
   deliveryTable,
+  plantOffHireTable,
 } from '../../deliveries/delivery/delivery';
 import { DeliveryDocuments } from '../../deliveries/delivery/delivery-documents';
 
@@ -35,7 +37,11 @@ export class OnHireStore extends DeliveryDocuments {
     rows: async (entries, download) => {
       const among: Rows = { condition: `companyUuid = ? AND ${this.among}`, values: [download.company.uuid] };
       const stored = await this.readChildren(await this.database.read(this.table, among));
-      const known = new Map(stored.map(record => [record.id, record]));
+      const sent = { condition: 'companyUuid = ? AND hasBeenSent = 1', values: [download.company.uuid] };
+      const offHires = await this.database.read(plantOffHireTable, sent);
+      // If the last download lacked some plant, the lock has to come from the off-hire that was sent.
+      const locks = offHires.map(offHire => withChanges(offHire, { _isLocked: true }));
+      const known = new Map([...locks, ...stored].map(record => [record.id, record]));
       const records = entries.map(entry => recordOf(entry, known.get(String(entry.id))));
       return recordsMatchedBy('id', this.table, { among, children: childRows })(records, download);
     },
