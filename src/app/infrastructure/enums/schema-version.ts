@@ -102,6 +102,7 @@ export const SchemaVersion = {
   addUnconfirmedDocuments: 100,
   lockPlantOnHire: 101,
   addBookedItemToPOLines: 102,
+  addCountedDocuments: 103,
 } as const;
 export type SchemaVersion = (typeof SchemaVersion)[keyof typeof SchemaVersion];
 

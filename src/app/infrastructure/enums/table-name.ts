@@ -44,5 +44,6 @@ export const TableName = {
   task: 'Tasks',
   taskRefreshDates: 'TaskRefreshDates',
   unconfirmedDocument: 'UnconfirmedDocument',
+  countedDocument: 'CountedDocument',
 } as const;
 export type TableName = (typeof TableName)[keyof typeof TableName];

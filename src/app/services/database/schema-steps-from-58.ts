@@ -253,4 +253,11 @@ export const stepsFrom58: readonly SchemaStep[] = [
         bookedVariationNumber = variationNumber, bookedItemReference = itemReference`,
     },
   ]),
+  step(SchemaVersion.addCountedDocuments, 'Remember deliveries that the downloaded orders include', [
+    createTables({ [TableName.countedDocument]: 'uuid TEXT PRIMARY KEY NOT NULL' }),
+    {
+      sql: `INSERT INTO ${TableName.countedDocument} SELECT uuid FROM ${TableName.delivery} WHERE hasBeenSent = 1
+        UNION SELECT uuid FROM ${TableName.plantOnHireOutbox} WHERE hasBeenSent = 1`,
+    },
+  ]),
 ];

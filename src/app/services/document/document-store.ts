@@ -81,7 +81,7 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
 
   /** Marks documents that the back office has accepted, in one transaction. */
   markSent(uuids: readonly string[]): Promise<void> {
-    return this.write(this.marking(uuids, { _hasBeenSent: true, _wasMovedManually: false }));
+    return this.write(this.marking(uuids, { _hasBeenSent: true, _wasMovedManually: false }, false));
   }
 
   /** Moves a document manually to Sent Items, or back to the outbox. */
@@ -91,7 +91,7 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
   }
 
   /** Sets flags. Subclasses can update related rows in the same transaction. */
-  protected marking(uuids: readonly string[], marks: Partial<StoredDocument>, _isByHand = false): Statement[] {
+  protected marking(uuids: readonly string[], marks: Partial<StoredDocument>, _isByHand: boolean): Statement[] {
     return this.table.updateWhere(this.table.rowsWhere('uuid', uuids), marks as Partial<T>);
   }
 

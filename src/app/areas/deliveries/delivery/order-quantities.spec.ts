@@ -11,14 +11,12 @@ import {
 import { Delivery, DeliveryLine, deliveryLineTable, deliveryTable } from './delivery';
 import { countInOrders } from './order-quantities';
 
-/** `downloaded` is the order's quantity after a download between sending the deliveries and moving them back. */
 it.each([
-  { before: 5, lines: [2, 2], sent: 9, back: 5 },
-  { before: 0.1, lines: [0.2], sent: 0.3, back: 0.1 },
-  { before: 1, lines: [-3], sent: -2, back: 1 },
-  { before: 5, lines: [2, null], sent: 7, downloaded: 1, back: 0 },
-  { before: 5, lines: [2], sent: 7, downloaded: -1, back: -3 },
-])('sending $lines changes $before to $sent, and back to $back', async ({ before, lines, sent, downloaded, back }) => {
+  { before: 5, lines: [2, 2], sent: 9 },
+  { before: 5, lines: [2, null], sent: 7 },
+  { before: 0.1, lines: [0.2], sent: 0.3 },
+  { before: 1, lines: [-3], sent: -2 },
+])('sending $lines changes $before to $sent, and back', async ({ before, lines, sent }) => {
   TestBed.configureTestingModule({ providers: [provideMemoryDatabase()] });
   const database = await openAppDatabase();
   const ordersOf = (companyUuid: string) =>
@@ -60,9 +58,6 @@ it.each([
   await move(true);
   await move(true); // moved already
   expect(await quantities()).toEqual([sent, before, before]);
-
-  if (downloaded !== undefined)
-    await database.executeSQL(`UPDATE PurchaseOrderDetailLine SET quantityDeliveredPreviously = ?`, downloaded);
   await move(false);
-  expect((await quantities())[0]).toBe(back);
+  expect(await quantities()).toEqual([before, before, before]);
 });

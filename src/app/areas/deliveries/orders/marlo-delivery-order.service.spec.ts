@@ -1,9 +1,13 @@
 import { TestBed } from '@angular/core/testing';
+import { a } from '../../../../testing/records';
 import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { provideReplies } from '../../../../testing/relay-replies';
 import { provideToasts } from '../../../../testing/toasts';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { UnconfirmedDocuments } from '../../../services/outbox/unconfirmed-documents';
+import { Delivery, DeliveryLine } from '../delivery/delivery';
+import { DeliveryStore } from '../delivery/delivery-store';
 import { DeliveryKind } from '../sending/delivery-kind';
 import { MarloDeliveryOrderService } from './marlo-delivery-order.service';
 
@@ -78,6 +82,29 @@ it('downloads the orders again if a delivery was sent during the download', asyn
   answer.mockReturnValueOnce(replyOf(5));
   await orders.refresh();
   expect(await linesOf('1')).toMatchObject([{ quantityDeliveredPreviously: 5 }]);
+});
+
+it('does not count a delivery again that the download includes, when it is moved by hand', async () => {
+  const delivered = (quantityDeliveredPreviously: number) =>
+    download(orderOf('1', { ...lineOf(11), quantityDeliveredPreviously }));
+  const onDevice = async () => (await linesOf('1'))[0]!.quantityDeliveredPreviously;
+  await delivered(40);
+  const details = [a(DeliveryLine, { poLineId: '11', quantityDeliveredThis: 30 })];
+  const companyUuid = companies.currentCompany()!.uuid;
+  const delivery = await TestBed.inject(DeliveryStore).saveOne(a(Delivery, { companyUuid, poNumber: '1', details }));
+  const replyIsLost = () => Promise.resolve({ isSent: false, reason: '', mayHaveArrived: true } as const);
+  await TestBed.inject(UnconfirmedDocuments).during([delivery.uuid], replyIsLost);
+  await delivered(70);
+
+  const kind = TestBed.inject(DeliveryKind);
+  await kind.move(delivery, true);
+  expect(await onDevice()).toBe(70);
+  await kind.move(delivery, false);
+  expect(await onDevice()).toBe(70);
+  await kind.markSent([delivery]); // the user has sent it again
+  expect(await onDevice()).toBe(100);
+  await kind.move(delivery, false);
+  expect(await onDevice()).toBe(70);
 });
 
 it.each([

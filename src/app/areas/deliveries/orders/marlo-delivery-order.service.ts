@@ -9,6 +9,7 @@ import {
   recordsMatchedBy,
 } from '../../../services/relay/downloaded-list';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
+import { documentsCountedIn } from '../delivery/order-quantities';
 import {
   type PurchaseOrderDocument,
   type PurchaseOrderDocumentDetailLine,
@@ -40,7 +41,10 @@ const deliverableOrders: DownloadedList<DeliverableOrder> = {
     title: 'Something went wrong',
     details: 'An unknown error occurred whilst getting Purchase Orders. Please try again.',
   }),
-  rows: (orders, download) => ordersOfNumbers(orders.map(asStored), download),
+  rows: async (orders, download) => [
+    ...(await ordersOfNumbers(orders.map(asStored), download)),
+    await documentsCountedIn(download),
+  ],
 };
 
 /** Swaps the two site fields: installed apps store them that way round, and all code that reads them relies on it. */

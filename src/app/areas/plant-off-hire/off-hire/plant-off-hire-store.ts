@@ -29,9 +29,9 @@ export class PlantOffHireStore extends DeliveryDocuments {
     );
   }
 
-  protected override marking(uuids: readonly string[], marks: Partial<StoredDocument>, isByHand = false): Statement[] {
+  protected override marking(uuids: readonly string[], marks: Partial<StoredDocument>, isByHand: boolean): Statement[] {
     const offHires = this.table.rowsWhere('uuid', uuids);
-    return [...super.marking(uuids, marks), lockPlantOf(offHires, !!marks._hasBeenSent, isByHand)];
+    return [...super.marking(uuids, marks, isByHand), lockPlantOf(offHires, !!marks._hasBeenSent, isByHand)];
   }
 
   /** Updates unsent off-hires in place. Their notes stay. */
