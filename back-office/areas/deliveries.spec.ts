@@ -59,10 +59,10 @@ test('a delivery updates its order, and plant stays on hire until all of it has 
   });
   expect(send(goesBack)).toMatchObject({ statusCode: 0 });
   expect(plant).toMatchObject({ purchaseDeliveryRowVersion: 2, details: [{ itemHireStartQuantity: 1 }] });
-  expect(send(goesBack)).toMatchObject({ statusCode: 0 });
+  expect(send(goesBack, goesBack)).toMatchObject({ statusCode: 0 });
   expect(books.plantOnHire).toHaveLength(before);
   expect(send(goesBack)).toMatchObject({ statusMessage: 'The plant of delivery DN1 is no longer on hire' });
-  expect(books.deliveries).toHaveLength(3);
+  expect(books.deliveries).toHaveLength(4);
 });
 
 test('one invalid delivery makes the back office refuse the whole request', () => {

@@ -110,7 +110,8 @@ function takeOffHire(delivery: SubmittedDelivery, books: Books): () => void {
       hired.itemHireStartQuantity = Math.max(add(hired.itemHireStartQuantity, -line.itemHireEndQuantity), 0);
     }
     plant.details = plant.details.filter(({ itemHireStartQuantity }) => itemHireStartQuantity > 0);
-    if (!plant.details.length) books.plantOnHire.splice(books.plantOnHire.indexOf(plant), 1);
+    const place = books.plantOnHire.indexOf(plant); // -1 if the same request has already returned all of it
+    if (!plant.details.length && place >= 0) books.plantOnHire.splice(place, 1);
   };
 }
 
