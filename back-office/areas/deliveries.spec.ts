@@ -59,6 +59,7 @@ test('a delivery updates its order, and plant stays on hire until all of it has 
   });
   expect(send(goesBack)).toMatchObject({ statusCode: 0 });
   expect(plant).toMatchObject({ purchaseDeliveryRowVersion: 2, details: [{ itemHireStartQuantity: 1 }] });
+  expect(digger.quantityDelivered).toBe(4);
   expect(send(goesBack, goesBack)).toMatchObject({ statusCode: 0 });
   expect(books.plantOnHire).toHaveLength(before);
   expect(send(goesBack)).toMatchObject({ statusMessage: 'The plant of delivery DN1 is no longer on hire' });

@@ -103,9 +103,12 @@ function takeOffHire(delivery: SubmittedDelivery, books: Books): () => void {
       line,
     ),
   }));
+  const order = books.purchaseOrders.find(({ poNumber }) => poNumber === plant.poNumber);
   return () => {
     plant.purchaseDeliveryRowVersion++;
     for (const { line, hired } of lines) {
+      const ordered = order?.details.find(({ id }) => id === hired.poLineId);
+      if (ordered) ordered.quantityDelivered = add(ordered.quantityDelivered, line.quantityDeliveredThis);
       hired.purchaseDeliveryDetailRowVersion++;
       hired.itemHireStartQuantity = Math.max(add(hired.itemHireStartQuantity, -line.itemHireEndQuantity), 0);
     }
