@@ -78,5 +78,6 @@ it('reads placeholder dates as missing, and requires a quantity for plant with a
   });
   expect(read).toMatchObject({ isPlantHire: true, itemHireStartDate: null, itemHireEndDate: null });
   expect(lacksHireQuantity(read)).toBe(false);
-  expect(lacksHireQuantity(withChanges(read, { itemHireStartDate: '2024-05-03' }))).toBe(true);
+  for (const itemHireStartQuantity of [0, -1])
+    expect(lacksHireQuantity(withChanges(read, { itemHireStartDate: '2024-05-03', itemHireStartQuantity }))).toBe(true);
 });

@@ -95,9 +95,9 @@ export function hasQuantity({ isPlantHire, itemHireStartQuantity, quantityDelive
   return !!(isPlantHire ? itemHireStartQuantity : quantityDeliveredThis);
 }
 
-/** Plant hire with a start date but without a quantity. */
+/** Plant hire with a start date but without a quantity above 0. */
 export function lacksHireQuantity({ isPlantHire, itemHireStartDate, itemHireStartQuantity }: DeliveryLine): boolean {
-  return isPlantHire && !!itemHireStartDate && !itemHireStartQuantity;
+  return isPlantHire && !!itemHireStartDate && itemHireStartQuantity <= 0;
 }
 
 /** Why a delivery can't be saved, if so. */
