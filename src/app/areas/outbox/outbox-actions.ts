@@ -102,7 +102,7 @@ export class OutboxActions {
 
   clear(): Promise<void> {
     return this.act(async () => {
-      const lists = this.lists.available().filter(({ kind }) => kind.mayBeCleared());
+      const lists = this.lists.available();
       if (lists.every(({ items }) => !items.length)) {
         this.toasts.info('Nothing to Clear', 'There is nothing in Sent Items');
         return;
@@ -110,7 +110,7 @@ export class OutboxActions {
       const chosen = await this.alerts.choose({
         header: 'Clear Sent Items',
         message: html`What would you like to clear?<br /><br /><strong>This cannot be undone!</strong>`,
-        choices: this.choicesOf(lists),
+        choices: this.choicesOf(lists.filter(({ kind }) => kind.mayBeCleared())),
         agree: 'Clear',
         color: 'danger',
         onNone: () => this.toasts.hint('Nothing to Clear', 'Please select at least one document type to clear'),

@@ -204,6 +204,12 @@ it('opens and sends documents with changes that were stored after they had been 
   expect([open.mock.lastCall![0], createRequest.mock.lastCall![0]]).toEqual([changed, [changed]]);
 });
 
+it('does not call Sent Items empty if the user may not clear what is listed there', async () => {
+  for (const { kind, items } of lists.available()) vi.spyOn(kind, 'mayBeCleared').mockReturnValue(!items.length);
+  await actions.clear();
+  expect(choose.mock.lastCall![0].choices).toMatchObject([{ label: 'Plant Off-Hires (0)', isDisabled: true }]);
+});
+
 describe('a document that may have arrived', () => {
   const delivery = () => lists.available()[0]!;
   const send = () => actions.sendOne(delivery().kind, delivery().items[0]!.document);
