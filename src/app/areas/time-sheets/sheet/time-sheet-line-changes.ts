@@ -38,7 +38,7 @@ export function withItem(line: TimeSheetLine, itemReference: string, facts: Line
       units: item.unitOfMeasure,
     }),
   });
-  return withFields(chosen, { rate: rateFor(chosen, facts) }, facts);
+  return atUsualRate(chosen, facts);
 }
 
 /** `facts` are those of the new variation, if there is one. */
@@ -59,7 +59,7 @@ export function withVariation(line: TimeSheetLine, variationNumber: number | nul
   const moved = withChanges(line, { variationNumber, itemReference: null, description: '', units: '' });
   const [only, another] = facts.offeredItems;
   if (only && !another) return withItem(moved, only.itemReference, facts);
-  return withFields(moved, { rate: rateFor(moved, facts) }, facts);
+  return atUsualRate(moved, facts);
 }
 
 /** Changes the employee, and with it the pay code and rate. */
@@ -80,8 +80,7 @@ export function reassigned(line: TimeSheetLine, employee: Employee, items: LineF
 
 /** Updates a line after a download. It takes the new rate, unless the user has changed the old one. */
 export function refreshed(line: TimeSheetLine, before: LineFacts, facts: LineFacts): TimeSheetLine {
-  const isUnchanged = line.rate === rateFor(line, before);
-  return isUnchanged ? withFields(line, { rate: rateFor(line, facts) }, facts) : recalculate(line, facts);
+  return line.rate === rateFor(line, before) ? atUsualRate(line, facts) : recalculate(line, facts);
 }
 
 /** Prepares a line for the editor: fills in the defaults of a new line, or what a stored one lacks. */
@@ -122,8 +121,7 @@ function withUsualPay(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
     const usual = usualPayCodeFor(line.paymentType, employee);
     return usual ? withPayCode(line, usual.payCode, facts) : recalculate(line, facts);
   }
-  const unpaid = withChanges(line, { payCode: null });
-  return withFields(unpaid, { rate: rateFor(unpaid, facts) }, facts);
+  return atUsualRate(withChanges(line, { payCode: null }), facts);
 }
 
 /** Chooses the employee's usual cost item if it is offered, or if no items have been downloaded yet. */
@@ -137,6 +135,10 @@ function withUsualItem(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
 /** The employee has neither pay codes nor a rate, so the cost item determines the pay. */
 function isPaidByItem(employee: Employee | null): boolean {
   return !!employee && !hasPayCodes(employee) && !employee.defaultCostRate;
+}
+
+function atUsualRate(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
+  return withFields(line, { rate: rateFor(line, facts) }, facts);
 }
 
 /** The rate of the pay code or, without one, that of the employee or of the cost item. A typed amount stays. */
