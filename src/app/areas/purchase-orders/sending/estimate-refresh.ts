@@ -14,16 +14,23 @@ export class EstimateRefresh {
   private readonly refreshes = inject(MarloContractRefreshService);
   private readonly toasts = inject(MarloToastsService);
 
-  /** Sent orders that the estimates on the device don't include yet. */
-  readonly missing = new Set<PurchaseOrder>();
+  /** When each order was sent, until the estimates on the device include it. */
+  private readonly sentAt = new Map<PurchaseOrder, string>();
+
+  /** Sent orders that the estimates on the device don't include: their download is still under way or has failed. */
+  async findMissing(): Promise<PurchaseOrder[]> {
+    for (const [order, time] of this.sentAt) {
+      const contract = await this.contracts.getOne(order.contractId);
+      if ((contract?.variationsRefreshed ?? '') >= time) this.sentAt.delete(order);
+    }
+    return [...this.sentAt.keys()];
+  }
 
   async refresh(orders: readonly PurchaseOrder[], company: Company): Promise<void> {
-    const refresh = async (order: PurchaseOrder) => {
-      this.missing.add(order);
-      await this.refreshOne(order.contractId, company).catch(this.toasts.reportError);
-      this.missing.delete(order);
-    };
-    await Promise.all(orders.map(refresh));
+    const now = new Date().toISOString();
+    for (const order of orders) this.sentAt.set(order, now);
+    const refresh = ({ contractId }: PurchaseOrder) => this.refreshOne(contractId, company);
+    await Promise.all(orders.map(order => refresh(order).catch(this.toasts.reportError)));
   }
 
   private async refreshOne(uuid: string, company: Company): Promise<void> {

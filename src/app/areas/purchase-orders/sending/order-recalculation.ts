@@ -34,7 +34,7 @@ export class OrderRecalculation {
     const vatRates = await this.getVatRates(orders).catch(this.toasts.reportError);
     if (!vatRates) return undefined;
     // Orders that stay in the outbox don't count, as the user may still change or delete them.
-    const counted = [...this.estimates.missing, ...orders].flatMap(({ allLines }) => allLines);
+    const counted = [...(await this.estimates.findMissing()), ...orders].flatMap(({ allLines }) => allLines);
     const factsOf = await this.lineFacts.factsAmong(counted);
     const current: PurchaseOrder[] = [];
     for (const order of orders) {

@@ -6,6 +6,7 @@ import { provideReplies } from '../../../../testing/relay-replies';
 import { provideToasts } from '../../../../testing/toasts';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { withChanges } from '../../../infrastructure/utils/changes';
+import { ReportedError } from '../../../infrastructure/utils/errors';
 import type { Html } from '../../../infrastructure/utils/html';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloTabsService } from '../../../services/document/marlo-tabs.service';
@@ -19,7 +20,7 @@ import { PurchaseOrderStore } from '../order/purchase-order-store';
 import { PurchaseOrderKind } from './purchase-order-kind';
 
 const vatRates = vi.fn<() => object>();
-const asked = vi.fn<(endpoint: Endpoint, body: unknown) => void | Promise<void>>();
+const asked = vi.fn<(endpoint: Endpoint, body: unknown) => void>();
 const tell = vi.fn<(title: string, details?: Html | string) => void>();
 const ask = vi.fn<() => Promise<boolean>>();
 let companies: MarloCompanyService;
@@ -33,8 +34,8 @@ beforeEach(async () => {
     contractType,
     clientName: `of ${contractType}`,
   }));
-  const answer = async (endpoint: Endpoint, body: unknown) => {
-    await asked(endpoint, body);
+  const answer = (endpoint: Endpoint, body: unknown) => {
+    asked(endpoint, body);
     if (endpoint === Endpoint.getVatCodes) return { statusCode: 0, ...vatRates() };
     return { DispatchCode: 0, statusCode: 0, contracts };
   };
@@ -123,7 +124,8 @@ it('checks orders against the latest estimates, counting only what is being sent
       a(ContractVariationItemReference, { itemReference: 'SAND', estimatedTotalQuantity, previousQty: 0 }),
     ];
     const variations = [a(ContractVariation, { itemReferences })];
-    await contracts.saveOne(a(Contract, { uuid: 'contract', contractNumber: '1042', variations }));
+    const variationsRefreshed = new Date().toISOString();
+    await contracts.saveOne(a(Contract, { uuid: 'contract', contractNumber: '1042', variations, variationsRefreshed }));
   };
   const raise = (purchaseOrderNumber: string) => {
     const header = { purchaseOrderNumber, contractId: 'contract', variationNumber: 0, supplierId: '7' };
@@ -135,12 +137,13 @@ it('checks orders against the latest estimates, counting only what is being sent
 
   await estimate(10);
   expect([await maySend(first, second), await maySend(first), await maySend(second)]).toEqual([false, true, true]);
-  const reply = Promise.withResolvers<void>();
-  asked.mockReturnValueOnce(reply.promise);
-  const refreshed = kind.followUp([first], companies.currentCompany()!);
+  asked.mockImplementationOnce(() => {
+    throw new ReportedError('No network connection');
+  });
+  await kind.followUp([first], companies.currentCompany()!);
   expect(await maySend(second)).toBe(false);
-  reply.resolve();
-  await refreshed;
+  await estimate(10);
+  expect(await maySend(second)).toBe(true);
 
   await estimate(5);
   expect(await maySend(first)).toBe(false);
