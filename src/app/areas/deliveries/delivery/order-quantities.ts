@@ -12,10 +12,14 @@ const countedDocumentTable = new Table(
   column => ({ uuid: column('uuid', text) }),
 );
 
-/** The documents that a download of the orders includes: those sent, also if the reply was lost. */
+/**
+ * The documents that a download of the orders includes: those sent, also if the reply was lost or the user has moved them
+ * back to the outbox.
+ */
 export async function documentsCountedIn({ company, keysOf }: Download): Promise<DownloadedRows> {
   const haveArrived = {
-    condition: `companyUuid = ? AND (hasBeenSent = 1 OR uuid IN (SELECT uuid FROM ${TableName.unconfirmedDocument}))`,
+    condition: `companyUuid = ? AND
+      (hasBeenSent = 1 OR wasMovedManually = 1 OR uuid IN (SELECT uuid FROM ${TableName.unconfirmedDocument}))`,
     values: [company.uuid],
   };
   const keys = await Promise.all([deliveryTable, plantOffHireTable].map(table => keysOf(table, haveArrived)));

@@ -103,8 +103,12 @@ it('does not count a delivery again that the download includes, when it is moved
   expect(await onDevice()).toBe(70);
   await kind.markSent([delivery]); // the user has sent it again
   expect(await onDevice()).toBe(100);
-  await kind.move(delivery, false);
+  await TestBed.inject(UnconfirmedDocuments).forget([delivery.uuid]);
+  await kind.move(delivery, false); // by mistake
   expect(await onDevice()).toBe(70);
+  await delivered(100);
+  await kind.move(delivery, true);
+  expect(await onDevice()).toBe(100);
 });
 
 it.each([
