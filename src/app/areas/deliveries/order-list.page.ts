@@ -89,8 +89,7 @@ export class OrderListPage implements ViewWillEnter {
 
   private async init(): Promise<void> {
     const refreshed = this.companies.currentCompany()?.orderListRefreshed;
-    // Before the first download, only orders of unsent deliveries are stored. They must not look like the whole list.
-    await this.orders.load(async () => (refreshed ? this.store.getAll() : []));
+    await this.orders.load(() => this.store.getAll());
     this.listLastRefreshed.set(timeSince(refreshed, this.app.appSettings().dateDisplayFormat));
   }
 

@@ -23,11 +23,6 @@ export const contractIsInUse = keyIn(
   valuesInLines('contractId', TableName.timeSheetLine, 'timeSheetUuid', TableName.timeSheet),
 );
 
-export const deliveryOrderIsInUse = keyIn(
-  `${valuesInUnsent('purchaseOrderUuid', TableName.delivery)} AND isOffHirePlant = 0`,
-  valuesInUnsent('purchaseOrderUuid', TableName.plantOnHireOutbox),
-);
-
 /** Orders hold the back-office id of their supplier. */
 export const supplierIsInUse = `id IN (${valuesInUnsent('supplierId', TableName.purchaseOrderNew)})`;
 

@@ -54,8 +54,8 @@ async function fill(): Promise<void> {
   await insert(TableName.purchaseOrderNew, { uuid: 'order', supplierId: '7', contractId: 'school' });
   const line = { purchaseOrderUuid: 'order', contractId: 'school', variationNumber: 0 };
   await insert(TableName.purchaseOrderLineNew, { ...line, uuid: 'sand', vatCode: 1 });
-  await insert(TableName.delivery, { uuid: 'delivery', poNumber: '1', purchaseOrderUuid: 'awaited' });
-  await insert(TableName.delivery, { uuid: 'on hire', poNumber: '2', purchaseOrderUuid: 'hired', isOffHirePlant: 1 });
+  await insert(TableName.delivery, { uuid: 'delivery', poNumber: '1' });
+  await insert(TableName.delivery, { uuid: 'on hire', poNumber: '2', isOffHirePlant: 1 });
   await insert(TableName.plantOnHireOutbox, { uuid: 'off', poNumber: '3', hasBeenSent: 1 });
   await insert(TableName.plantOnHireNoteOutbox, { uuid: 'off note', deliveryUuid: 'off' });
 
@@ -68,12 +68,8 @@ async function fill(): Promise<void> {
   for (const uuid of ['barn', 'school', 'default', 'done']) await insert(TableName.contract, { uuid });
   await insert(TableName.supplier, { uuid: 'merchant', id: '7' }, { uuid: 'other', id: '8' });
   await insert(TableName.vatRate, { uuid: 'standard', vatCode: 1 }, { uuid: 'reduced', vatCode: 2 });
-  await insert(TableName.deliveryOrder, { uuid: 'awaited' }, { uuid: 'hired' });
-  await insert(
-    TableName.deliveryOrderLine,
-    { uuid: 'bricks', purchaseOrderUuid: 'awaited' },
-    { uuid: 'digger', purchaseOrderUuid: 'hired' },
-  );
+  await insert(TableName.deliveryOrder, { uuid: 'awaited', poNumber: '1' });
+  await insert(TableName.deliveryOrderLine, { uuid: 'bricks', purchaseOrderUuid: 'awaited' });
   await insert(TableName.relayError, { uuid: 'error' });
 }
 
@@ -96,8 +92,8 @@ it('keeps unsent documents with everything they refer to, and deletes the rest o
     [TableName.contract]: 'barn default school',
     [TableName.supplier]: 'merchant',
     [TableName.vatRate]: 'standard',
-    [TableName.deliveryOrder]: 'awaited',
-    [TableName.deliveryOrderLine]: 'bricks',
+    [TableName.deliveryOrder]: '',
+    [TableName.deliveryOrderLine]: '',
     [TableName.relayError]: 'error',
   };
   for (const [table, keys] of Object.entries(left)) expect(await keysIn(table as TableName), table).toBe(keys);

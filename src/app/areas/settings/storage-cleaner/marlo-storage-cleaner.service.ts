@@ -5,7 +5,6 @@ import { MarloCompanyService, type RefreshStamps } from '../../../services/accou
 import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import {
   contractIsInUse,
-  deliveryOrderIsInUse,
   employeeIsInUse,
   supplierIsInUse,
   vatRateIsInUse,
@@ -63,7 +62,7 @@ export class MarloStorageCleanerService {
     { choice: 'cleanSuppliers', store: inject(MarloSupplierService), except: supplierIsInUse },
     { choice: 'cleanVatRates', store: inject(MarloVatRateService), except: vatRateIsInUse },
     { choice: 'cleanUnitsOfMeasure', store: inject(MarloUOMService) },
-    { choice: 'cleanDeliveryOrders', store: inject(MarloDeliveryOrderService), except: deliveryOrderIsInUse },
+    { choice: 'cleanDeliveryOrders', store: inject(MarloDeliveryOrderService) },
     { choice: 'cleanRelayErrors', store: inject(MarloRelayErrorService) },
   ];
 
