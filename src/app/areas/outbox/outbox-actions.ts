@@ -175,7 +175,10 @@ export class OutboxActions {
     return undefined;
   }
 
-  /** Reads listed documents from the database again, since a download may have changed them. */
+  /**
+   * Reads listed documents from the database again, since a download may have changed them. Returns none if the user has
+   * switched to another company: `prepare` would compare them with that company's records.
+   */
   private async readAgain(kind: DocumentKind, listed: readonly StoredDocument[]): Promise<StoredDocument[]> {
     const uuids = new Set(listed.map(({ uuid }) => uuid));
     const items = await kind.list(this.lists.showsSent());
