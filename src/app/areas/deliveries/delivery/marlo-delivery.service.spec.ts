@@ -94,17 +94,19 @@ it('saves a delivery to the outbox, and opens it again from its order until it h
 });
 
 it('updates a waiting delivery from its order when it is opened or sent, and keeps what was entered', async () => {
-  await putOnOrder({ lineId: '17' }, { lineId: '18' }, { lineId: '19' });
   await deliveries.openFor(order);
   enter('DN1');
-  deliveries.editLines(line => withChanges(line, { quantityDeliveredThis: line.poLineId === '19' ? 0 : 2 }));
+  await leave();
+  await putOnOrder({ lineId: '18' }, { lineId: '19' }, { lineId: '20' }); // all lines have been replaced
+  await deliveries.openFor(order);
+  deliveries.editLines(line => withChanges(line, { quantityDeliveredThis: line.poLineId === '20' ? 0 : 2 }));
   await deliveries.validateAndSave();
   const saved = (await store.getOne(deliveries.current()!.uuid))!;
 
-  await putOnOrder({ lineId: '17', quantityDeliveredPreviously: 1 }); // a colleague has delivered one
+  await putOnOrder({ lineId: '18', quantityDeliveredPreviously: 1 }); // a colleague has delivered one
   const renewed = [
-    { poLineId: '17', quantityDeliveredPreviously: 1, quantityDeliveredThis: 2 },
-    { poLineId: '18', quantityDeliveredThis: 2 },
+    { poLineId: '18', quantityDeliveredPreviously: 1, quantityDeliveredThis: 2 },
+    { poLineId: '19', quantityDeliveredThis: 2 },
   ];
   await deliveries.openFor(order);
   expect(deliveries.current()).toMatchObject({ _isDirty: false, details: renewed });
@@ -113,7 +115,7 @@ it('updates a waiting delivery from its order when it is opened or sent, and kee
 
   enter('DN2');
   await leave();
-  await putOnOrder({ lineId: '17', quantityDeliveredPreviously: 3 });
+  await putOnOrder({ lineId: '18', quantityDeliveredPreviously: 3 });
   await deliveries.openStored(saved);
   expect(deliveries.current()).toMatchObject({
     deliveryNumber: 'DN2',

@@ -92,15 +92,14 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
     return stored ? !stored._hasBeenSent : !open._isInOutbox;
   }
 
-  /** Updates the lines of an unsent delivery from its order, or adds them if it has none. */
+  /** Updates the lines of an unsent delivery from its order, or adds them if none is left. */
   private async withLinesOfOrder(delivery: Delivery): Promise<Delivery> {
     const { details, poNumber, _hasBeenSent } = delivery;
     if (_hasBeenSent && details.length) return delivery;
     const ordered = await this.orders.getLinesByNumber(poNumber);
     if (!ordered.length) return delivery;
-    return withChanges(delivery, {
-      details: details.length ? renewLines(details, ordered) : linesFor(delivery, ordered),
-    });
+    const renewed = renewLines(details, ordered);
+    return withChanges(delivery, { details: renewed.length ? renewed : linesFor(delivery, ordered) });
   }
 
   editLine({ uuid }: DeliveryLine, change: (line: DeliveryLine) => DeliveryLine): void {
