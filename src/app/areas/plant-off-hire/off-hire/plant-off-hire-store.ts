@@ -30,8 +30,7 @@ export class PlantOffHireStore extends DeliveryDocuments {
   }
 
   protected override marking(uuids: readonly string[], marks: Partial<StoredDocument>, isByHand: boolean): Statement[] {
-    const offHires = this.table.rowsWhere('uuid', uuids);
-    return [...super.marking(uuids, marks, isByHand), lockPlantOf(offHires, !!marks._hasBeenSent, isByHand)];
+    return [...super.marking(uuids, marks, isByHand), lockPlantOf(this.table.rowsWhere('uuid', uuids), isByHand)];
   }
 
   /** Updates unsent off-hires in place. Their notes stay. */
@@ -51,13 +50,13 @@ export class PlantOffHireStore extends DeliveryDocuments {
  * Locks the plant on hire of off-hires that are in Sent Items now, or unlocks it if they have returned to the outbox.
  * Skips plant whose new figures have been downloaded in the meantime. The lock stays when the off-hires are deleted.
  */
-function lockPlantOf({ condition, values }: Rows, areSent: boolean, isByHand: boolean): Statement {
+function lockPlantOf({ condition, values }: Rows, isByHand: boolean): Statement {
   return {
-    sql: `UPDATE ${deliveryTable.name} AS plant SET isLocked = ?, wasMovedManually = ?
+    sql: `UPDATE ${deliveryTable.name} AS plant SET isLocked = offHire.hasBeenSent, wasMovedManually = ?
       FROM (SELECT * FROM ${plantOffHireTable.name} WHERE ${condition}) AS offHire
       WHERE plant.isOffHirePlant = 1 AND plant.companyUuid = offHire.companyUuid AND plant.id = offHire.id
         AND plant.purchaseDeliveryRowVersion <= offHire.purchaseDeliveryRowVersion`,
-    values: [Number(areSent), Number(isByHand), ...values],
+    values: [Number(isByHand), ...values],
   };
 }
 
