@@ -10,7 +10,7 @@ import { withChanges } from '../../infrastructure/utils/changes';
 import { toFiveDecimals } from '../../infrastructure/utils/money';
 import { SendEngine } from '../../services/outbox/send-engine';
 import type { Delivery } from '../deliveries/delivery/delivery';
-import { deliveryFor } from '../deliveries/delivery/delivery-rules';
+import { deliveryFor, linesFor } from '../deliveries/delivery/delivery-rules';
 import { DeliveryStore } from '../deliveries/delivery/delivery-store';
 import { MarloDeliveryOrderService } from '../deliveries/orders/marlo-delivery-order.service';
 import { DeliveryKind } from '../deliveries/sending/delivery-kind';
@@ -73,8 +73,8 @@ it('counts every delivery exactly once, in any sequence of sending, moving and d
     const onHire = { itemHireStartDate: '2030-05-01', itemHireStartQuantity: 1 }; // used for plant only
     const deliver = async () => {
       const order = pick(await orders.getAll())!;
-      const delivery = deliveryFor(order, await orders.getLines(order.uuid));
-      const details = delivery.details.map(line =>
+      const delivery = deliveryFor(order);
+      const details = linesFor(delivery, await orders.getLines(order.uuid)).map(line =>
         withChanges(line, { ...onHire, quantityDeliveredThis: aQuantity() || 1 }),
       );
       await kinds[0]!.store.saveOne(withChanges(delivery, { deliveryNumber: 'D', details }));

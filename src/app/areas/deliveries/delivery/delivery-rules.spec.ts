@@ -1,7 +1,7 @@
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { PurchaseOrderDocument, PurchaseOrderDocumentDetailLine } from '../orders/purchase-order-document';
 import { Delivery, DeliveryLine, deliveryLineTable } from './delivery';
-import { deliveryFor, filled, findObstacle, lacksHireQuantity, quantityThisClass } from './delivery-rules';
+import { deliveryFor, filled, findObstacle, lacksHireQuantity, linesFor, quantityThisClass } from './delivery-rules';
 
 const lineOf = (changes: Partial<DeliveryLine>) => withChanges(new DeliveryLine(), changes);
 const plant = { itemLineMode: 3, itemPlantDuration: 1 } as const;
@@ -55,16 +55,16 @@ it('creates a delivery with quantities of 0 and the site of its order', () => {
   const ordered = withChanges(new PurchaseOrderDocumentDetailLine(), {
     ...{ id: '900', lineId: '90000', quantityOrdered: 3, quantityDeliveredPreviously: 1, quantityDeliveredThis: 2 },
   });
-  const delivery = deliveryFor(order, [ordered]);
+  const delivery = deliveryFor(order);
   expect(delivery).toMatchObject({
     ...{ poNumber: '7', purchaseOrderUuid: order.uuid, siteReference: 'Mill Lane' },
     deliveryDate: expect.stringMatching(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(Z|\+01:00)$/) as string,
     deliveryNote: { deliveryUuid: delivery.uuid, note: null },
-    details: [
-      { ...{ poId: '900', poLineId: '90000', deliveryUuid: delivery.uuid }, quantityDeliveredThis: 0, id: null },
-    ],
   });
-  expect(deliveryFor({ ...order, siteAddress: 'Depot' }, []).siteReference).toBe('Depot');
+  expect(linesFor(delivery, [ordered])).toMatchObject([
+    { ...{ poId: '900', poLineId: '90000', deliveryUuid: delivery.uuid }, quantityDeliveredThis: 0, id: null },
+  ]);
+  expect(deliveryFor({ ...order, siteAddress: 'Depot' }).siteReference).toBe('Depot');
 });
 
 it('reads placeholder dates as missing, and requires a quantity for plant with a hire date', () => {

@@ -7,8 +7,8 @@ import type { PurchaseOrderDocument, PurchaseOrderDocumentDetailLine } from '../
 import { Delivery, DeliveryLine, DeliveryNote } from './delivery';
 import { calculateThisQty } from './hire-quantity';
 
-/** A new delivery for an order, with nothing received yet. */
-export function deliveryFor(order: PurchaseOrderDocument, lines: readonly PurchaseOrderDocumentDetailLine[]): Delivery {
+/** A new delivery for an order, still without its lines. */
+export function deliveryFor(order: PurchaseOrderDocument): Delivery {
   const delivery = withChanges(new Delivery(), {
     companyUuid: order.companyUuid,
     purchaseOrderUuid: order.uuid,
@@ -18,30 +18,25 @@ export function deliveryFor(order: PurchaseOrderDocument, lines: readonly Purcha
     supplierName: order.supplierName,
     siteReference: order.siteAddress || order.siteReference,
   });
-  return withChanges(delivery, {
-    deliveryNote: withChanges(new DeliveryNote(), { deliveryUuid: delivery.uuid }),
-    details: linesFor(delivery, lines),
-  });
-}
-
-export function linesFor({ uuid }: Delivery, lines: readonly PurchaseOrderDocumentDetailLine[]): DeliveryLine[] {
-  return lines.map(line => withOrdered(withChanges(new DeliveryLine(), { deliveryUuid: uuid }), line));
+  return withChanges(delivery, { deliveryNote: withChanges(new DeliveryNote(), { deliveryUuid: delivery.uuid }) });
 }
 
 /**
- * Updates the lines of a delivery from those of its order. What the user has entered stays. A line that is no longer on
- * the order is removed, unless it has a quantity.
+ * The lines of a delivery, updated from those of its order. What the user has entered stays. A line that is no longer on
+ * the order is removed, unless it has a quantity. If none is left, the delivery gets all lines of the order.
  */
-export function renewLines(
-  lines: readonly DeliveryLine[],
+export function linesFor(
+  { uuid, details }: Delivery,
   linesOfOrder: readonly PurchaseOrderDocumentDetailLine[],
 ): DeliveryLine[] {
   const known = new Map(linesOfOrder.map(line => [line.lineId, line]));
-  return lines.flatMap(line => {
+  const renewed = details.flatMap(line => {
     const ordered = known.get(line.poLineId);
     if (ordered) return withOrdered(line, ordered);
     return hasQuantity(line) ? line : [];
   });
+  if (renewed.length) return renewed;
+  return linesOfOrder.map(ordered => withOrdered(withChanges(new DeliveryLine(), { deliveryUuid: uuid }), ordered));
 }
 
 function withOrdered(line: DeliveryLine, ordered: PurchaseOrderDocumentDetailLine): DeliveryLine {

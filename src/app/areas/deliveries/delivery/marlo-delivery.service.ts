@@ -8,7 +8,7 @@ import type { DocumentChanges } from '../../../services/document/open-document';
 import { MarloDeliveryOrderService } from '../orders/marlo-delivery-order.service';
 import type { PurchaseOrderDocument } from '../orders/purchase-order-document';
 import { type Delivery, type DeliveryLine, DeliveryNote } from './delivery';
-import { deliveryFor, findObstacle, linesFor, renewLines, withHireUpToToday } from './delivery-rules';
+import { deliveryFor, findObstacle, linesFor, withHireUpToToday } from './delivery-rules';
 import { DeliveryStore } from './delivery-store';
 
 /** Edits the open delivery. An order has at most one delivery that has not been sent. */
@@ -22,10 +22,7 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
   openFor(order: PurchaseOrderDocument): Promise<void> {
     return this.resumeOrOpen(
       ({ companyUuid, poNumber }) => companyUuid === order.companyUuid && poNumber === order.poNumber,
-      async () => {
-        const waiting = await this.store.getUnsentForOrder(order.poNumber);
-        return waiting ? this.withLinesOfOrder(waiting) : deliveryFor(order, await this.orders.getLines(order.uuid));
-      },
+      async () => this.withLinesOfOrder((await this.store.getUnsentForOrder(order.poNumber)) ?? deliveryFor(order)),
     );
   }
 
@@ -92,14 +89,11 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
     return stored ? !stored._hasBeenSent : !open._isInOutbox;
   }
 
-  /** Updates the lines of an unsent delivery from its order, or adds them if none is left. */
+  /** Adds the lines of the order, or updates them unless the delivery has been sent. */
   private async withLinesOfOrder(delivery: Delivery): Promise<Delivery> {
-    const { details, poNumber, _hasBeenSent } = delivery;
-    if (_hasBeenSent && details.length) return delivery;
-    const ordered = await this.orders.getLinesByNumber(poNumber);
-    if (!ordered.length) return delivery;
-    const renewed = renewLines(details, ordered);
-    return withChanges(delivery, { details: renewed.length ? renewed : linesFor(delivery, ordered) });
+    if (delivery._hasBeenSent && delivery.details.length) return delivery;
+    const ordered = await this.orders.getLinesByNumber(delivery.poNumber);
+    return ordered.length ? withChanges(delivery, { details: linesFor(delivery, ordered) }) : delivery;
   }
 
   editLine({ uuid }: DeliveryLine, change: (line: DeliveryLine) => DeliveryLine): void {

@@ -56,7 +56,7 @@ it('stores the orders like installed apps, with site reference and address swapp
   expect(companies.currentCompany()!.orderListRefreshed).not.toBe('');
 });
 
-it('keeps the keys of orders that are downloaded again, since deliveries refer to them', async () => {
+it('keeps the keys of orders that are downloaded again, since an open list refers to them', async () => {
   await download(orderOf('1', lineOf(11), lineOf(12)), orderOf('2', lineOf(11)));
   const [kept] = await orders.getAll();
   const [line] = await linesOf('1');
