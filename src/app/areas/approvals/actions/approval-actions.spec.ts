@@ -171,7 +171,7 @@ it('reports a refused completion as an error, even if the document is gone becau
   answer.mockReturnValue({ statusCode: 0, approvals: [] }).mockImplementationOnce(refused);
   await actions.confirmAction(ApprovalAction.complete, approvalWith({}, 'Approved'));
   expect(success).not.toHaveBeenCalled();
-  expect(String(error.mock.lastCall![1])).toContain('Not waiting for you');
+  expect(String(error.mock.lastCall![1])).toMatch(/Not waiting for you.*Please refresh Approvals/);
 });
 
 it('reports a completion as successful if the reply is lost but the document has left the list', async () => {

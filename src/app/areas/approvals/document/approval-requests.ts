@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { ApprovalAction } from '../../../infrastructure/enums/approvals';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { UserFacingError } from '../../../infrastructure/utils/errors';
+import { html } from '../../../infrastructure/utils/html';
 import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
@@ -9,6 +10,7 @@ import type { RequestedList } from '../../../services/relay/downloaded-list';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
 import type { ChangeState, VerifiableChange } from '../../../services/relay/record-change';
+import { Refusal } from '../../../services/relay/relay-failure';
 import type { Approval } from './approval';
 import { timesDecided } from './approval-chain';
 
@@ -18,6 +20,10 @@ export const approvalList: RequestedList = {
   member: 'approvals',
   nested: [{ member: 'approvalUsers' }],
 };
+
+/** A phone can send a request twice by itself. The first one may then succeed, and the second one is refused. */
+const refreshAfterRefusal = html`Please refresh Approvals and look at the document again: it may have changed, or your
+  request may have succeeded all the same.`;
 
 export function noLongerWaiting(): UserFacingError {
   return new UserFacingError('No Longer Waiting', 'This document has left your list. Please refresh Approvals.');
@@ -71,7 +77,12 @@ export class ApprovalRequests {
     };
     const state = this.changeStates.get(uuid) ?? {};
     this.changeStates.set(uuid, state);
-    await this.downloads.changeRecord([Endpoint.getApprovals], () => change, state);
+    try {
+      await this.downloads.changeRecord([Endpoint.getApprovals], () => change, state);
+    } catch (error) {
+      if (isDone || !(error instanceof Refusal)) throw error;
+      throw new Refusal(error.title, html`${error.details}<br /><br />${refreshAfterRefusal}`);
+    }
     this.versionsActedOn.set(uuid, approveListRowVersion);
   }
 
