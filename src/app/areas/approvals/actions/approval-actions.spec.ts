@@ -180,10 +180,11 @@ it('reports a completion as successful if the reply is lost but the document has
   expect(success).toHaveBeenCalledExactlyOnceWith('Document Actioned', expect.stringContaining('Completion'));
 });
 
-it('asks about the document of a notification while a question about another one is open', () => {
+it('asks once after a double tap, and about the document of a notification even while another question is open', () => {
   ask.mockReturnValue(new Promise(() => undefined));
-  for (const uuid of ['open', 'notified']) void actions.confirmAction(ApprovalAction.approve, approvalWith({ uuid }));
-  expect(ask).toHaveBeenCalledTimes(2);
+  for (const uuid of ['tapped', 'tapped', 'notified'])
+    void actions.confirmAction(ApprovalAction.approve, approvalWith({ uuid }));
+  expect([ask.mock.calls.length, show.mock.calls]).toEqual([2, []]);
 });
 
 it('refuses a second action on a document while another one is running', async () => {

@@ -37,6 +37,12 @@ export class ApprovalActions {
   private readonly requests = inject(ApprovalRequests);
   private readonly toasts = inject(MarloToastsService);
 
+  /**
+   * The `uuid`s of documents about which a question is open. These don't count as busy: that would disable their rows,
+   * and the focus could not return to them.
+   */
+  private readonly openQuestions = new Set<string>();
+
   /** Notes of failed actions, offered again on the next try. Keyed by document and action. */
   private readonly unsentNotes = new Map<string, string>();
 
@@ -102,21 +108,23 @@ export class ApprovalActions {
   /** Performs an action once the user has confirmed it. Notification buttons call this too. */
   async confirmAction(action: ApprovalAction, approval: Approval, leavesPreview = false): Promise<void> {
     const { name, color } = actionProperties[action];
-    const { transactionType, documentNumber } = approval;
+    const { uuid, transactionType, documentNumber } = approval;
     if (this.approvals.isBusy(approval)) {
       await this.plainToasts.show('Please wait: something is still going on with this document', { color: 'warning' });
       return;
     }
     if (action === ApprovalAction.email && !(await this.mayBeEmailed(approval))) return;
-    const agrees = await this.approvals.whileBusy(approval, () =>
-      this.alerts.ask(
+    if (this.openQuestions.has(uuid)) return; // a double tap
+    this.openQuestions.add(uuid);
+    const agrees = await this.alerts
+      .ask(
         ['Confirm Action', `${TransactionTypes.getShortDescription(transactionType)}: ${documentNumber}`],
         html`Are you sure you want to <strong class="ion-color ion-color-${color}">${name}</strong> this
           document?${this.consequenceOf(action, approval)}`,
         name,
         color,
-      ),
-    );
+      )
+      .finally(() => this.openQuestions.delete(uuid));
     if (!agrees || !this.mayDecide(action, approval)) return;
     if (leavesPreview) await this.modals.dismissAll();
     await this.doAction(action, approval);
