@@ -90,7 +90,7 @@ export class SignIn {
 
     say('Checking your permissions...');
     await this.whoAmI.refresh();
-    await this.account.checkInstanceVersion({ suppressErrors: false }); // if it fails, the home page asks again
+    await this.account.checkInstanceVersion({ suppressErrors: false }); // if it fails, the app asks again later
 
     say('Getting Companies...');
     await this.companyDownload.refresh();

@@ -13,8 +13,8 @@ export interface VerifiableChange<T> {
   /** Whether the fetched record contains the change. Omit it for a deletion, which is done once the record is gone. */
   readonly isAppliedTo?: (found: T) => boolean;
   /**
-   * Treats a refused change as not made, without looking it up. Set it if finding the change in the record wouldn't prove
-   * that this request made it: somebody else may have, or the user earlier.
+   * Rejects after a refusal without looking the change up. Set it if finding the change in the record wouldn't prove that
+   * this request made it: somebody else may have, or the user earlier.
    */
   readonly isRefusalFinal?: boolean;
 }
@@ -72,8 +72,8 @@ export async function changeRecord<T>(
     return await change.send();
   } catch (failure) {
     const isLost = failure instanceof LostReply;
-    const mayBeMade = isLost || (failure instanceof Refusal && !change.isRefusalFinal);
-    if (!mayBeMade) throw failure;
+    const mustLookUp = isLost || (failure instanceof Refusal && !change.isRefusalFinal);
+    if (!mustLookUp) throw failure;
     if (isLost) state.unconfirmed = change;
     const { isApplied, found } = await checkOutcome(change).catch((error: unknown) => {
       throw isLost ? error : failure;
