@@ -53,10 +53,10 @@ const footings = a(Task, {
 });
 const stored = { id: 5, rowVersion: 1, orderBy: 3, itemRef: '1', title: 'Footings', startDate: '2026-07-01T00:00:00' };
 
-it('recognises a new task by its texts, and a changed one by its new version', async () => {
+it('recognises a new task even if its figures were rounded, and a changed one by its new version', async () => {
   lookUp = having({
     tasks: [
-      { id: 4, title: 'Footings' },
+      { ...stored, id: 4, startDate: '2026-08-03T00:00:00' }, // a colleague's
       { ...stored, completePercent: 12 },
     ],
   });

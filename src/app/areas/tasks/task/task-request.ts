@@ -37,9 +37,10 @@ export function isSaved(sent: Task, found: Task): boolean {
   return found.rowVersion !== sent.rowVersion && contentOf(found) === contentOf(sent);
 }
 
-/** Identifies a new task, which has no id yet. The back office may reformat its other details. */
+/** Tells new tasks apart, which have no id yet. The back office may round the figures, so they don't count. */
 function identityOf(task: Task): string {
-  return [task.prevLevel, task.itemRef, task.title, ownTextOf(task)].join('\n');
+  const { prevLevel, itemRef, title, assignedTo, startDate, endDate } = task;
+  return [prevLevel, itemRef, title, ownTextOf(task), assignedTo, localDay(startDate), localDay(endDate)].join('\n');
 }
 
 /** The content in a form to compare: the back office assigns ids, and reformats dates and empty values. */
