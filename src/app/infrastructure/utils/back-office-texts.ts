@@ -26,6 +26,11 @@ export function dateFromBackOffice(date: string | null | undefined): string {
   return date && !/^(0001|1899|1900)-/.test(date) ? date : '';
 }
 
+/** Replaces the back office's line breaks with those of text fields, so that texts can be compared. */
+export function withLineFeeds(text: string): string {
+  return text.replace(/\r\n?/g, '\n');
+}
+
 const functionTypes = new Map([
   ['m', 'Minor Works'],
   ['d', 'Day Works'],

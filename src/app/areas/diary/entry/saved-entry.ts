@@ -1,4 +1,5 @@
 import type { DiaryEntryAction } from '../../../infrastructure/enums/diary';
+import { withLineFeeds } from '../../../infrastructure/utils/back-office-texts';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { formatDate } from '../../../infrastructure/utils/dates';
 import { generateActionPayload } from './diary-action';
@@ -12,10 +13,12 @@ export function findEntry(sent: DiaryEntry, diary: readonly DiaryEntry[], before
 
 /** Whether the back office has saved the entry. Equal content is not enough, as it may not have changed. */
 export function isSaved(action: DiaryEntryAction, sent: DiaryEntry, found: DiaryEntry): boolean {
-  const contentOf = (entry: DiaryEntry) => JSON.stringify(generateActionPayload(action, entry));
   const { id, updatedAt } = sent;
-  const isEqual = contentOf(withChanges(found, { updatedAt })) === contentOf(sent);
-  return id === null || (found.updatedAt !== updatedAt && isEqual);
+  const contentOf = (entry: DiaryEntry) => {
+    const notes = entry.notes && withLineFeeds(entry.notes);
+    return JSON.stringify(generateActionPayload(action, withChanges(entry, { updatedAt, notes })));
+  };
+  return id === null || (found.updatedAt !== updatedAt && contentOf(found) === contentOf(sent));
 }
 
 /** Compares only start and purpose, since the back office may reformat other details of a new entry. */

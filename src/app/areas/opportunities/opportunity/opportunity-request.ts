@@ -1,4 +1,5 @@
 import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
+import { withLineFeeds } from '../../../infrastructure/utils/back-office-texts';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { localDay, toUkTime } from '../../../infrastructure/utils/dates';
 import { roundTo } from '../../../infrastructure/utils/money';
@@ -23,7 +24,7 @@ function contentOf(opportunity: Opportunity): string {
   const content = withChanges(withDates(opportunity, localDay), {
     ...{ id: 0, rowVersion: 0, itemNumber: 0, noteNumber: 0 },
     estimatedMargin: roundTo(opportunity.estimatedMargin, 0),
-    notes: opportunity.notes.replace(/\r\n?/g, '\n'),
+    notes: withLineFeeds(opportunity.notes),
   });
   return JSON.stringify(payloadOf(DiaryEntryAction.edit, content));
 }

@@ -3,6 +3,7 @@ import type { SqlValue } from '../../../infrastructure/database/sql';
 import { code, flag, number, orNone, Table, text } from '../../../infrastructure/database/table';
 import { TableName } from '../../../infrastructure/enums/table-name';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
+import { withLineFeeds } from '../../../infrastructure/utils/back-office-texts';
 import { ciEquals, stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
 import { uuid } from '../../../infrastructure/utils/uuid';
 import { dateOrNone } from '../../../services/reference/date-or-none';
@@ -119,7 +120,7 @@ export class Task {
       serverId: entry.id ?? null,
       sortOrder: entry.orderBy ?? null,
     });
-    task.multilineText = task.multilineText.replace(/\r\n?/g, '\n');
+    task.multilineText = withLineFeeds(task.multilineText);
     task.multilineText = ownTextOf(task);
     if (stringIsNullOrEmpty(task.vivovOvevavItemRef) && !task.vivovOvevavVariationNumber)
       task.vivovOvevavItemNum = task.vivovOvevavItemRef = task.vivovOvevavVariationNumber = null;
