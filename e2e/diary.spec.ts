@@ -76,15 +76,16 @@ test('adding, editing and removing an entry also changes the back office', async
   await expect(dialog(page).getByRole('button', { name: 'Contract: Q1042' })).toBeVisible();
   await dialog(page).getByRole('switch', { name: 'All Day' }).click();
   await dialog(page).getByRole('textbox', { name: 'Notes' }).fill('Two\nlines');
-  Object.assign(entries[0]!, { purpose: 'Measure twice', updatedAt: 2 }); // somebody in the office changes it, too
+  const { quoteNumber } = server.office.booksOf(1).contracts.find(known => known.contractNumber === '1072')!;
+  const changes = { purpose: 'Measure twice', quoteNo: quoteNumber, refNo: '1072' };
+  Object.assign(entries[0]!, { ...changes, updatedAt: 2 }); // somebody in the office changes it, too
   await tap(dialog(page), 'Save');
   await expect(toast(page)).toContainText('has been changed by another user');
   await closeToast(page);
+  await expect(dialog(page).getByRole('button', { name: 'Contract: M1072' })).toBeVisible();
   await tap(dialog(page), 'Save');
   await expect(dialog(page)).toContainText('All day');
-  expect(entries).toMatchObject([
-    { purpose: 'Measure twice', notes: 'Two\nlines', duration: lengthOf(0), updatedAt: 3 },
-  ]);
+  expect(entries).toMatchObject([{ ...changes, notes: 'Two\nlines', duration: lengthOf(0), updatedAt: 3 }]);
   expect(entries[0]!.startDate).toMatch(/T00:00:00$/);
 
   await dialog(page).getByRole('button', { name: 'Remove Entry' }).dblclick(); // asks once

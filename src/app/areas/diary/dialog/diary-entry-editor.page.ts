@@ -218,6 +218,7 @@ export class DiaryEntryEditorPage implements OnInit {
     if (!latest) return;
     this.entry.set(latest);
     this.draft.update(draft => withNewVersion(draft, old, latest));
+    this.choices.selectContractType(this.draft());
   }
 }
 

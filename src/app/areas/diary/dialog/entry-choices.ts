@@ -74,7 +74,7 @@ export class EntryChoices {
   }
 
   /** Selects the type of the entry's contract, if it has one. */
-  private selectContractType({ quoteNo, refNo }: DiaryEntry): void {
+  selectContractType({ quoteNo, refNo }: DiaryEntry): void {
     const contracts = this.allContracts() ?? [];
     const linked = quoteNo ? contracts.filter(({ quoteNumber }) => quoteNumber === quoteNo) : [];
     const contract = linked.find(({ contractNumber }) => contractNumber === refNo) ?? linked[0];
