@@ -58,11 +58,13 @@ it('an all-day entry stays one when moved, and lasts half an hour once it gets a
   expect(withStart(timed, new Date('2026-06-05T11:20')).endTime).toBe('12:50');
 });
 
-it('changes are repeated on a new version unless somebody else has changed the same field', () => {
+it('changes are repeated on a new version unless somebody else has changed the same field differently', () => {
   const old = a(DiaryEntry, { purpose: 'Ring Ann', notes: 'Old', updatedAt: 1 });
   const draft = withChanges(old, { notes: 'Mine' });
   const renamed = withChanges(old, { purpose: 'Ring Ben', updatedAt: 2 });
-  expect(withNewVersion(draft, old, renamed)).toEqual(withChanges(renamed, { notes: 'Mine' }));
+  const merged = withChanges(renamed, { notes: 'Mine' });
+  expect(withNewVersion(draft, old, renamed)).toEqual(merged);
+  expect(withNewVersion(draft, old, merged)).toEqual(merged); // the user's change was made, but its reply was lost
 
   const noted = withChanges(old, { notes: 'Theirs', updatedAt: 2 });
   const refused = withNewVersion(draft, old, noted);

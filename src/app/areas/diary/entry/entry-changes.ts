@@ -56,12 +56,15 @@ export function isOtherCompany({ refNo, companyRef }: DiaryEntry, offered: reado
 }
 
 /**
- * Repeats the user's changes on a new version of the entry. If somebody else has changed the same fields, returns the
- * draft with its old row version, so that the back office keeps refusing it: their values would be overwritten unseen.
+ * Repeats the user's changes on a new version of the entry. If somebody else has given one of these fields another value,
+ * returns the draft with its old row version, so that the back office keeps refusing it: that value would be overwritten
+ * unseen.
  */
 export function withNewVersion(draft: DiaryEntry, old: DiaryEntry, latest: DiaryEntry): DiaryEntry {
   const changes = changesTo(old, entry => Object.assign(entry, draft));
-  const isConflict = (Object.keys(changes) as (keyof DiaryEntry)[]).some(name => latest[name] !== old[name]);
+  const isConflict = (Object.keys(changes) as (keyof DiaryEntry)[]).some(
+    name => latest[name] !== old[name] && latest[name] !== draft[name],
+  );
   return isConflict ? draft : withChanges(latest, changes);
 }
 
