@@ -13,14 +13,17 @@ const countedDocumentTable = new Table(
 );
 
 /**
- * The documents that a download of the orders includes: those sent, also if the reply was lost or the user has moved them
- * back to the outbox.
+ * The documents that a download of the orders includes: those sent, also if the user has moved them back to the outbox,
+ * and those that were `unconfirmed` when it started.
  */
-export async function documentsCountedIn({ company, keysOf }: Download): Promise<DownloadedRows> {
+export async function documentsCountedIn(
+  { company, keysOf }: Download,
+  unconfirmed: readonly string[],
+): Promise<DownloadedRows> {
+  const mayHaveArrived = deliveryTable.rowsWhere('uuid', unconfirmed);
   const haveArrived = {
-    condition: `companyUuid = ? AND
-      (hasBeenSent = 1 OR wasMovedManually = 1 OR uuid IN (SELECT uuid FROM ${TableName.unconfirmedDocument}))`,
-    values: [company.uuid],
+    condition: `companyUuid = ? AND (hasBeenSent = 1 OR wasMovedManually = 1 OR ${mayHaveArrived.condition})`,
+    values: [company.uuid, ...mayHaveArrived.values],
   };
   const keys = await Promise.all([deliveryTable, plantOffHireTable].map(table => keysOf(table, haveArrived)));
   return { table: countedDocumentTable, records: keys.flatMap(({ left }) => left.map(uuid => ({ uuid }))) };

@@ -38,6 +38,7 @@ const download = (...purchaseOrders: object[]) => {
   answer.mockReturnValueOnce({ DispatchCode: 0, statusCode: 0, purchaseOrders });
   return orders.refresh();
 };
+const replyIsLost = () => Promise.resolve({ isSent: false, reason: '', mayHaveArrived: true } as const);
 const linesOf = async (poNumber: string) => {
   const order = (await orders.getAll()).find(each => each.poNumber === poNumber)!;
   return orders.getLines(order.uuid);
@@ -92,7 +93,6 @@ it('does not count a delivery again that the download includes, when it is moved
   const details = [a(DeliveryLine, { poLineId: '11', quantityDeliveredThis: 30 })];
   const companyUuid = companies.currentCompany()!.uuid;
   const delivery = await TestBed.inject(DeliveryStore).saveOne(a(Delivery, { companyUuid, poNumber: '1', details }));
-  const replyIsLost = () => Promise.resolve({ isSent: false, reason: '', mayHaveArrived: true } as const);
   await TestBed.inject(UnconfirmedDocuments).during([delivery.uuid], replyIsLost);
   await delivered(70);
 
@@ -109,6 +109,20 @@ it('does not count a delivery again that the download includes, when it is moved
   await delivered(100);
   await kind.move(delivery, true);
   expect(await onDevice()).toBe(100);
+});
+
+it('counts a delivery when it is moved by hand if it was sent during the download, whose figures may lack it', async () => {
+  await download(orderOf('1', lineOf(11)));
+  const details = [a(DeliveryLine, { poLineId: '11', quantityDeliveredThis: 3 })];
+  const companyUuid = companies.currentCompany()!.uuid;
+  const delivery = await TestBed.inject(DeliveryStore).saveOne(a(Delivery, { companyUuid, poNumber: '1', details }));
+  answer.mockImplementationOnce(async () => {
+    await TestBed.inject(UnconfirmedDocuments).during([delivery.uuid], replyIsLost);
+    return { DispatchCode: 0, statusCode: 0, purchaseOrders: [orderOf('1', lineOf(11))] };
+  });
+  await orders.refresh();
+  await TestBed.inject(DeliveryKind).move(delivery, true);
+  expect(await linesOf('1')).toMatchObject([{ quantityDeliveredPreviously: 5.5 }]);
 });
 
 it.each([

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { Given } from '../../../infrastructure/database/table';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { CompanyRecords } from '../../../services/account/company-records';
+import { UnconfirmedDocuments } from '../../../services/outbox/unconfirmed-documents';
 import {
   childrenMatchedBy,
   type DownloadedList,
@@ -31,7 +32,7 @@ const ordersOfNumbers = recordsMatchedBy('poNumber', purchaseOrderDocumentTable,
   ],
 });
 
-const deliverableOrders: DownloadedList<DeliverableOrder> = {
+const deliverableOrders: Omit<DownloadedList<DeliverableOrder>, 'rows'> = {
   name: 'Purchase Orders',
   endpoint: Endpoint.getPurchaseOrders,
   member: 'purchaseOrders',
@@ -41,10 +42,6 @@ const deliverableOrders: DownloadedList<DeliverableOrder> = {
     title: 'Something went wrong',
     details: 'An unknown error occurred whilst getting Purchase Orders. Please try again.',
   }),
-  rows: async (orders, download) => [
-    ...(await ordersOfNumbers(orders.map(asStored), download)),
-    await documentsCountedIn(download),
-  ],
 };
 
 /** Swaps the two site fields: installed apps store them that way round, and all code that reads them relies on it. */
@@ -62,6 +59,7 @@ function asStored(order: DeliverableOrder): Given<PurchaseOrderDocument> {
 @Service()
 export class MarloDeliveryOrderService extends CompanyRecords<PurchaseOrderDocument> {
   private readonly downloads = inject(MarloDownloadService);
+  private readonly unconfirmed = inject(UnconfirmedDocuments);
   protected readonly table = purchaseOrderDocumentTable;
   protected override readonly children = { details: purchaseOrderDocumentDetailLineTable };
   override readonly stamp = deliverableOrders.stamp;
@@ -86,7 +84,15 @@ export class MarloDeliveryOrderService extends CompanyRecords<PurchaseOrderDocum
   }
 
   /** Downloads the orders with their lines. Rejects on failure, after telling the user. */
-  refresh(): Promise<void> {
-    return this.downloads.download(deliverableOrders);
+  async refresh(): Promise<void> {
+    // Read before the download: it may lack a delivery that is sent meanwhile.
+    const unconfirmed = [...(await this.unconfirmed.getAll())];
+    await this.downloads.download<DeliverableOrder>({
+      ...deliverableOrders,
+      rows: async (orders, download) => [
+        ...(await ordersOfNumbers(orders.map(asStored), download)),
+        await documentsCountedIn(download, unconfirmed),
+      ],
+    });
   }
 }
