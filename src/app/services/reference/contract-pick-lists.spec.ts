@@ -36,7 +36,13 @@ const bridgeEntry: ContractEntry = {
   projectEndDate: '2027-03-31',
   variations: [
     { number: 0, title: 'Main works', itemReferences: [{ itemReference: 'STEEL', description: 'Beams' }] },
-    { number: 3, title: 'Extra work', itemReferences: [{ itemReference: '', description: 'Sundries' }] },
+    {
+      ...{ number: 3, title: 'Extra work' },
+      itemReferences: [
+        { itemReference: '', description: 'Sundries' },
+        { itemReference: 'RAMP', description: 'Ramp' },
+      ],
+    },
   ],
 };
 
@@ -76,7 +82,7 @@ it('offers contracts and quotations, by their keys or numbers, and finds the one
   expect(await list.getOneByTaskListId(41, skipServerCall)).toBeNull();
 });
 
-it('offers the variations of a contract and the items of a variation', async () => {
+it('offers the variations of a contract and the items of a variation that have a reference', async () => {
   const stored = await variations.refreshPickList(bridge.uuid, true);
   expect(shown(stored)).toEqual([
     [0, 'Main works'],
@@ -85,7 +91,7 @@ it('offers the variations of a contract and the items of a variation', async () 
   expect(stored.refreshDate).toBe('2026-01-01T00:00:00.000Z');
   const [main, extra] = stored.rawCollection;
   expect(shown(await items.refreshPickList(main!.uuid, true))).toEqual([['STEEL', 'STEEL - Beams']]);
-  expect(shown(await items.refreshPickList(extra!.uuid, true))).toEqual([['', 'Sundries']]);
+  expect(shown(await items.refreshPickList(extra!.uuid, true))).toEqual([['RAMP', 'RAMP - Ramp']]);
   for (const list of [variations, items])
     expect(await list.refreshPickList('', false)).toMatchObject({ options: [], refreshDate: null });
   expect(answer).not.toHaveBeenCalled();
@@ -107,7 +113,7 @@ it('downloads a contract for its variations and items, and changes nothing else 
 
   answer.mockReturnValueOnce(reply(bridgeEntry));
   const [ramp] = refreshed.rawCollection;
-  expect(shown(await items.refreshPickList(ramp!.uuid, false, true))).toEqual([['', 'Sundries']]);
+  expect(shown(await items.refreshPickList(ramp!.uuid, false, true))).toEqual([['RAMP', 'RAMP - Ramp']]);
   expect(answer.mock.lastCall![1]).toMatchObject({ contractNumber: '12', quoteMode: true });
 });
 

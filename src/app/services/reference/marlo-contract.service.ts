@@ -69,9 +69,11 @@ export class MarloContractService extends CompanyRecords<Contract> {
     return variation;
   }
 
+  /** Leaves out items without a reference: documents and tasks name their item by it, so they can't use them. */
   getItemReferencesForVariations(variationUuids: readonly string[]): Promise<ContractVariationItemReference[]> {
     const table = contractVariationItemReferenceTable;
-    return this.database.read(table, table.childrenOf(variationUuids));
+    const { condition, values } = table.childrenOf(variationUuids);
+    return this.database.read(table, { condition: `${condition} AND trim(itemReference) <> ''`, values });
   }
 
   /**

@@ -30,8 +30,7 @@ export class MarloItemRefsPickListService {
 
   buildPickListItems(items: readonly ContractVariationItemReference[]): PickListItem[] {
     return items.map(
-      ({ itemReference, description }) =>
-        new PickListItem(itemReference, itemReference ? `${itemReference} - ${description}` : description),
+      ({ itemReference, description }) => new PickListItem(itemReference, `${itemReference} - ${description}`),
     );
   }
 

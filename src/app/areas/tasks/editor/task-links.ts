@@ -43,11 +43,7 @@ export class TaskLinks {
     },
   };
   readonly itemOptions: SelectOptions = {
-    options: () => {
-      // Tasks name their item by its reference, so they can't be linked to one that has none.
-      const items = this.isChanging() ? undefined : this.items()?.filter(({ itemReference }) => itemReference.trim());
-      return items && this.itemRefList.buildPickListItems(items);
-    },
+    options: () => (this.isChanging() ? undefined : this.items() && this.itemRefList.buildPickListItems(this.items()!)),
     refresh: async () => {
       const variation = this.variationOf(this.variationNumber);
       if (!variation) return false;
