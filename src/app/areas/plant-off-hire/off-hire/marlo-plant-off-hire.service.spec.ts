@@ -210,6 +210,21 @@ it('keeps plant locked after a download that lacked it once, until its off-hire 
   expect(await isLocked()).toBe(false);
 });
 
+it('changes nothing if an off-hire is moved to the outbox by mistake and back', async () => {
+  await download(recordOf(5));
+  const { uuid } = await takeOff(1);
+  await store.markSent([uuid]);
+  const counted = recordOf(5, { purchaseDeliveryRowVersion: 2, details: [lineOf(500, { itemHireStartQuantity: 2 })] });
+  await download(counted);
+  const sent = (await store.getOne(uuid))!;
+  await kind.move(sent, false);
+  await kind.move((await store.getOne(uuid))!, true);
+  expect(await store.getOne(uuid)).toEqual(sent);
+  await download();
+  await download(counted);
+  expect(await isLocked()).toBe(false);
+});
+
 it('does not lock plant whose new figures arrived while its off-hire was being sent', async () => {
   await download(recordOf(5));
   const { uuid } = await takeOff(1);
@@ -230,16 +245,20 @@ it('locks plant whose off-hire was moved to Sent Items by hand until the next do
   expect(await isLocked()).toBe(false);
 });
 
-it('updates an off-hire that returns to the outbox, and shows that it was moved', async () => {
+it('updates an off-hire that has returned to the outbox when it is opened or sent, and shows that it was moved', async () => {
   await download(recordOf(5));
   const { uuid } = await takeOff(1);
   await store.markSent([uuid]);
   await download(recordOf(5, { purchaseDeliveryRowVersion: 2 }));
   await kind.move((await store.getOne(uuid))!, false);
   const [item] = await kind.list(false);
-  expect(item!.document).toMatchObject({ _hasBeenSent: false, purchaseDeliveryRowVersion: 2 });
   expect(item!.remarks).toMatchObject([{ text: 'Was moved manually' }]);
   expect(await isLocked()).toBe(false);
+  const renewed = { _hasBeenSent: false, purchaseDeliveryRowVersion: 2 };
+  expect(service.currentDelivery()).toMatchObject(renewed);
+  expect(await kind.prepare([item!.document])).toMatchObject([renewed]);
+  await store.markSent([uuid]);
+  expect(await isLocked()).toBe(true);
 });
 
 it.each([

@@ -48,12 +48,12 @@ export class MarloPlantOffHireService {
   }
 
   /**
-   * Updates an off-hire that has returned to the outbox, as downloads skip those in Sent Items. It stays as it was sent if
-   * its plant is no longer on hire, since the user may have moved it by mistake.
+   * Updates off-hires before they are opened or sent, as downloads skip those that were in Sent Items. One whose plant is
+   * no longer on hire stays as it was sent, since the user may have moved it to the outbox by mistake.
    */
-  async renewReturned(): Promise<void> {
+  async renewAll(offHires: readonly Delivery[]): Promise<Delivery[]> {
     const renew = await this.renewal();
-    await this.store.renewUnsent(offHire => {
+    return offHires.map(offHire => {
       const renewed = renew(offHire);
       return losesPlant(offHire, renewed) ? offHire : renewed;
     });
@@ -100,7 +100,8 @@ export class MarloPlantOffHireService {
   }
 
   async openOffHire(offHire: Delivery): Promise<void> {
-    this.current.set(isReadOnly(offHire) ? offHire : withHireUpToDate(offHire));
+    const [renewed] = await this.renewAll([offHire]);
+    this.current.set(isReadOnly(offHire) ? offHire : withHireUpToDate(renewed!));
     await this.navigation.navigateForward('/off-hire');
     this.page = this.contexts.capture();
   }

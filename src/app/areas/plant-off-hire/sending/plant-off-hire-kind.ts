@@ -35,16 +35,12 @@ export class PlantOffHireKind extends DeliveryDocumentsKind {
           enter one, or delete it from the Outbox.`,
       );
     }
-    return offHires.filter(takesPlantOff);
+    const renewed = await this.offHires.renewAll(offHires.filter(takesPlantOff));
+    return Promise.all(renewed.map(offHire => this.store.saveOne(offHire)));
   }
 
   open(offHire: Delivery): Promise<void> {
     return this.offHires.openOffHire(offHire);
-  }
-
-  override async move(offHire: Delivery, sent: boolean): Promise<void> {
-    await super.move(offHire, sent);
-    if (!sent) await this.offHires.renewReturned();
   }
 
   protected itemOf(offHire: Delivery): OutboxItem<Delivery> {
