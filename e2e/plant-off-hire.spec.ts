@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
 import { alert, answer, closeToast, enter, pullDown, toast } from './actions.ts';
 import { expect, test } from './journey.ts';
 import { startAs } from './sign-in.ts';
@@ -92,6 +93,34 @@ test('a user takes part of the plant off hire, sends that, and can take off the 
   await list(page).getByText('AH-20588').click();
   await expect(digger).toContainText('Qty On Hiring1');
   await expect(save).toBeVisible();
+});
+
+test('an off-hire whose reply was lost warns that it may have arrived, as it then offers the plant that is left', async ({
+  page,
+  server,
+}) => {
+  await startAs(page, 'sarah');
+  await openPlant(page);
+  await refresh(page);
+  await list(page).getByText('AH-20588').click();
+  const digger = line(page, '13-tonne excavator');
+  await digger.getByLabel('Qty Off Hiring').fill('1');
+  await offHire(page).getByRole('button', { name: 'Save' }).click();
+  await expect(toast(page)).toContainText('Changes saved successfully');
+  await goHome(page);
+
+  server.next(Endpoint.sendDeliveryOutbox).cut('after');
+  await page.locator('app-home').getByText('Outbox', { exact: true }).click();
+  await page.locator('app-outbox').getByRole('button', { name: 'Send All' }).click();
+  await answer(page, 'Send');
+  await page.locator('app-outbox-error').getByRole('button', { name: 'Close' }).click();
+  await goHome(page);
+
+  await openPlant(page);
+  await refresh(page);
+  await list(page).getByText('AH-20588').click();
+  await expect(digger).toContainText('Qty On Hiring1');
+  await expect(offHire(page)).toContainText('May have arrived already. Look in Brimley before you send it again.');
 });
 
 test('plant that was put on hire with a delivery is taken off hire again', async ({ page, server }) => {

@@ -14,6 +14,7 @@ import { type Fact, MarloFactsComponent } from '../../../components/mlo-facts/ml
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MarloListComponent } from '../../../components/mlo-list/mlo-list.component';
 import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
+import { mayHaveArrived } from '../../../services/outbox/document-kind';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { ColourKeyHintComponent } from '../../deliveries/colour-key/colour-key-hint.component';
 import type { DeliveryNote } from '../../deliveries/delivery/delivery';
@@ -79,6 +80,7 @@ export class PlantOffHirePage {
 
   protected readonly delivery = this.offHires.currentDelivery;
   protected readonly isReadOnly = this.offHires.isReadOnly;
+  protected readonly mayHaveArrived = mayHaveArrived;
   protected readonly facts = computed<readonly Fact[]>(() => {
     const { poNumber, deliveryNumber, supplierRef, supplierName } = this.delivery()!;
     return [
