@@ -77,15 +77,15 @@ export class SignIn {
   private async setUp(identity: Identity, say: (progress: string) => void): Promise<void> {
     say('Setting up...');
     const previous = await this.identities.getOne(); // after a failed attempt, no user is in memory
-    this.identities.clear();
-    const isKnown = isSameUser(identity, previous);
-    if (!isKnown) {
+    const known = previous?.account === identity.account ? previous : undefined;
+    if (!known) {
+      this.identities.clear();
       this.app.outstandingApprovalAction.set(null);
       await this.database.trash();
     }
 
     say('Saving your details...');
-    await this.identities.save(isKnown ? withNewToken(previous, identity) : identity);
+    await this.identities.save(known ? withNewToken(known, identity) : identity);
     this.notifications.subscribe(true);
 
     say('Checking your permissions...');
@@ -128,13 +128,6 @@ export class SignIn {
     const { data } = await alert.onDidDismiss<{ values: string }>();
     return companies.find(({ uuid }) => uuid === data?.values);
   }
-}
-
-/** Training data, for example, is another installation. Documents for one must not be sent to the other. */
-function isSameUser(identity: Identity, previous: Identity | null): previous is Identity {
-  const { userId, customerNumber, instanceUri } = identity;
-  if (!userId || userId !== previous?.userId) return false;
-  return customerNumber === previous.customerNumber && instanceUri === previous.instanceUri;
 }
 
 /** Keeps the user's name and rights. If the connection breaks before they are downloaded, the menu still works. */

@@ -32,6 +32,15 @@ export class Identity {
   opportunitiesEnabled = false;
   tasksEnabled = false;
 
+  /**
+   * Identifies the user and the installation, also after signing in again with a new token. Training data, for example,
+   * is another installation. Documents for one must not be sent to the other.
+   */
+  get account(): string {
+    const { userId, customerNumber, instanceUri } = this;
+    return userId ? [userId, customerNumber, instanceUri].join(' ') : this.accessToken;
+  }
+
   /** A new user, whose rights have not been downloaded yet. */
   static fromActivation(encryptedToken: string, reply: ActivationReply): Identity {
     return Object.assign(new Identity(), {

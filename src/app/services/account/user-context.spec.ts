@@ -1,13 +1,14 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideRouter, Router } from '@angular/router';
+import { a } from '../../../testing/records';
 import { type Company } from './company';
-import { type Identity } from './identity';
+import { Identity } from './identity';
 import { MarloCompanyService } from './marlo-company.service';
 import { MarloIdentityService } from './marlo-identity.service';
 import { type UserContext, UserContexts } from './user-context';
 
-const identity = signal({ accessToken: 'Helen' } as Identity);
+const identity = signal(a(Identity, { accessToken: 'old', userId: 'Helen' }));
 const currentCompany = signal({ uuid: 'Brimley' } as Company);
 
 @Component({ template: '' })
@@ -55,6 +56,8 @@ it('tells whether the user has left the page, switched the company or signed out
   expect(stateOf(inNextDocument)).toEqual([true, false]);
 
   const inJoinery = capture();
-  identity.set({ accessToken: 'Tom' } as Identity);
+  identity.set(a(Identity, { accessToken: 'new', userId: 'Helen' }));
+  expect(stateOf(inJoinery)).toEqual([true, true]);
+  identity.set(a(Identity, { accessToken: 'new', userId: 'Tom' }));
   expect(stateOf(inJoinery)).toEqual([false, false]);
 });

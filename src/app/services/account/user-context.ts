@@ -66,7 +66,7 @@ export class UserContexts {
   }
 
   private get user(): string | undefined {
-    return this.identities.identity()?.accessToken;
+    return this.identities.identity()?.account;
   }
 
   private get company(): string | undefined {

@@ -6,6 +6,7 @@ import { provideReplies } from '../../../../testing/relay-replies';
 import { provideToasts } from '../../../../testing/toasts';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { withChanges } from '../../../infrastructure/utils/changes';
+import { Identity } from '../../../services/account/identity';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { UnconfirmedDocuments } from '../../../services/outbox/unconfirmed-documents';
@@ -133,19 +134,6 @@ it('keeps the version from before the recall if the latest one cannot be downloa
   expect(lastAlert()).toContain('latest version could not be fetched');
 });
 
-it('removes the prepared order again if the recall is refused', async () => {
-  replies[Endpoint.performApprovalAction] = {
-    DispatchCode: undefined,
-    statusCode: 1,
-    statusMessage: 'Comments=Signed',
-  };
-  await recall();
-  expect(error).toHaveBeenCalledOnce();
-  expect(String(error.mock.lastCall![1])).toContain('Signed');
-  expect([await orders.getAll(), (await approvals.getAll()).length]).toEqual([[], 1]);
-  expect([approvals.isBusy(approval), ask.mock.calls, tell.mock.calls]).toEqual([false, [], []]);
-});
-
 it('leaves an edited order in the outbox as it was until it has been recalled', async () => {
   await saveEditedOrder();
   const before = await orders.getAll();
@@ -220,12 +208,40 @@ it.each([
   expect(lastAlert()).toContain('recalled successfully');
 });
 
+it.each([
+  ['refused', {}],
+  ['too late, since a colleague has recalled the order before', recalled],
+])('removes the prepared order again if the recall is %s', async (_, now) => {
+  Object.assign(replies, now);
+  replies[Endpoint.performApprovalAction] = { DispatchCode: undefined, ...refused() };
+  await recall();
+  expect(error).toHaveBeenCalledOnce();
+  expect(String(error.mock.lastCall![1])).toContain('No longer waiting');
+  expect([await orders.getAll(), (await approvals.getAll()).length]).toEqual([[], 1]);
+  expect([approvals.isBusy(approval), ask.mock.calls, tell.mock.calls]).toEqual([false, [], []]);
+});
+
+it.each([
+  ['leaves the orders of the next user alone', 'tom', []],
+  ['returns the order to a user who has signed in again', 'sarah', [{ _wasRecalled: true, rowVersion: 5 }]],
+])('%s if the reply arrives after a sign-in', async (_, userId, expected) => {
+  const identities = TestBed.inject(MarloIdentityService);
+  await identities.save(a(Identity, { userId: 'sarah', accessToken: 'old' }));
+  const { uuid } = await saveEditedOrder();
+  ask.mockResolvedValueOnce(true);
+  onRecall(recalled, async () => {
+    await identities.save(a(Identity, { userId, accessToken: 'new' }));
+    if (userId === 'tom') await orders.deleteAll([uuid]);
+    return {};
+  });
+  await recall();
+  expect([await orders.getAll(), error.mock.calls]).toMatchObject([expected, []]);
+});
+
 it('names the company whose outbox has the order if the user has switched to another', async () => {
-  Object.defineProperty(replies, Endpoint.performApprovalAction, {
-    get: () => {
-      companies.setCurrentCompanyById(2);
-      return {};
-    },
+  onRecall({}, () => {
+    companies.setCurrentCompanyById(2);
+    return {};
   });
   await recall();
   expect(sent.filter(endpoint => endpoint === Endpoint.getPurchaseOrders)).toHaveLength(1);

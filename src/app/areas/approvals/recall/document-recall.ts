@@ -74,7 +74,7 @@ export class DocumentRecall {
     try {
       editable = await this.approvals.whileBusy(approval, () => this.recall(approval));
     } catch (error) {
-      this.toasts.reportError(error);
+      if (context.isSameUser()) this.toasts.reportError(error);
     }
     if (editable && context.isSameUser()) await this.tellRecalled(approval, editable, context.isSamePage());
   }
@@ -161,13 +161,14 @@ export class DocumentRecall {
     { sourceDocument, localCopy, sourceDocumentWasMultiContract }: DocumentRecallMatchResult,
   ): Promise<Editable> {
     const order = sourceDocumentWasMultiContract ? null : sourceDocument;
+    const { isSameUser } = this.contexts.capture();
     const isDone = order ? () => this.hasBeenRecalled(order, approval) : undefined;
     // Stored before the recall is sent, since the app may be closed before the reply arrives.
     if (order) await this.orders.saveOne(asRecalled(order));
     try {
       await this.requests.performAction(approval, ApprovalAction.recall, '', isDone);
     } catch (error) {
-      if (order) await this.handleFailedRecall(order, localCopy, error);
+      if (order && isSameUser()) await this.handleFailedRecall(order, localCopy, error);
       throw error;
     }
     const editable = order ? await this.updateRecalled(order) : 'nothing';
