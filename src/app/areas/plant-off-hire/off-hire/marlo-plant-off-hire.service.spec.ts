@@ -233,15 +233,17 @@ it('does not lock plant whose new figures arrived while its off-hire was being s
   expect(await isLocked()).toBe(false);
 });
 
-it('locks plant whose off-hire was moved to Sent Items by hand until the next download', async () => {
+it('locks plant whose off-hire was moved to Sent Items by hand until the next download, unless it has been counted', async () => {
   await download(recordOf(5));
   const offHire = await takeOff(1);
-  // It was sent, but the reply was lost. The download already includes it.
-  const counted = recordOf(5, { purchaseDeliveryRowVersion: 2 });
-  await download(counted);
   await kind.move(offHire, true);
   expect(await isLocked()).toBe(true);
-  await download(counted);
+  await download(recordOf(5));
+  expect(await isLocked()).toBe(false);
+
+  await kind.move(offHire, false);
+  await download(recordOf(5, { purchaseDeliveryRowVersion: 2 })); // it had arrived, but its reply was lost
+  await kind.move(offHire, true);
   expect(await isLocked()).toBe(false);
 });
 
