@@ -1,30 +1,34 @@
 import { TableName } from '../../infrastructure/enums/table-name';
 
-/*
- * SQL conditions for records that unsent documents refer to. Such records must not be deleted: if they were downloaded
+/**
+ * SQL conditions for records that these documents refer to. Such records must not be deleted: if they were downloaded
  * again, they would get new keys. Negate a condition with `IS NOT TRUE`, because it can be null instead of false.
  */
+function recordsUsedBy(documents: string) {
+  const valuesIn = (column: string, table: TableName) => `SELECT ${column} FROM ${table} WHERE ${documents}`;
+  const valuesInLines = (column: string, lines: TableName, parent: string, table: TableName) =>
+    `SELECT ${column} FROM ${lines} WHERE ${parent} IN (${valuesIn('uuid', table)})`;
+  const valuesInOrderLines = (column: string) =>
+    valuesInLines(column, TableName.purchaseOrderLineNew, 'purchaseOrderUuid', TableName.purchaseOrderNew);
+  const valuesInSheetLines = (column: string) =>
+    valuesInLines(column, TableName.timeSheetLine, 'timeSheetUuid', TableName.timeSheet);
+  const keyIn = (...queries: readonly string[]) => `uuid IN (${queries.join(' UNION ')})`;
+  return {
+    employees: keyIn(valuesIn('employeeId', TableName.timeSheet), valuesInSheetLines('employeeId')),
+    contracts: keyIn(
+      valuesIn('contractId', TableName.purchaseOrderNew),
+      valuesInOrderLines('contractId'),
+      valuesInSheetLines('contractId'),
+    ),
+    /** Orders hold the back-office id of their supplier. */
+    suppliers: `id IN (${valuesIn('supplierId', TableName.purchaseOrderNew)})`,
+    /** Without the rate of its VAT code, an order line that is edited offline would lose its VAT. */
+    vatRates: `vatCode IN (${valuesInOrderLines('vatCode')})`,
+  };
+}
 
-const valuesInUnsent = (column: string, table: TableName) => `SELECT ${column} FROM ${table} WHERE hasBeenSent = 0`;
-const valuesInLines = (column: string, lines: TableName, parent: string, table: TableName) =>
-  `SELECT ${column} FROM ${lines} WHERE ${parent} IN (${valuesInUnsent('uuid', table)})`;
-const valuesInOrderLines = (column: string) =>
-  valuesInLines(column, TableName.purchaseOrderLineNew, 'purchaseOrderUuid', TableName.purchaseOrderNew);
-const keyIn = (...queries: readonly string[]) => `uuid IN (${queries.join(' UNION ')})`;
+/** What a download must keep even if the back office no longer lists it. */
+export const usedByUnsent = recordsUsedBy('hasBeenSent = 0');
 
-export const employeeIsInUse = keyIn(
-  valuesInUnsent('employeeId', TableName.timeSheet),
-  valuesInLines('employeeId', TableName.timeSheetLine, 'timeSheetUuid', TableName.timeSheet),
-);
-
-export const contractIsInUse = keyIn(
-  valuesInUnsent('contractId', TableName.purchaseOrderNew),
-  valuesInOrderLines('contractId'),
-  valuesInLines('contractId', TableName.timeSheetLine, 'timeSheetUuid', TableName.timeSheet),
-);
-
-/** Orders hold the back-office id of their supplier. */
-export const supplierIsInUse = `id IN (${valuesInUnsent('supplierId', TableName.purchaseOrderNew)})`;
-
-/** Without the rate of its VAT code, an order line that is edited offline would lose its VAT. */
-export const vatRateIsInUse = `vatCode IN (${valuesInOrderLines('vatCode')})`;
+/** Includes the documents in Sent Items: they show these records, and the user can move them back to the outbox. */
+export const usedByAny = recordsUsedBy('TRUE');

@@ -4,7 +4,7 @@ import { chunks, type Given, type Table } from '../../infrastructure/database/ta
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { MarloDatabaseService } from '../database/marlo-database.service';
-import { contractIsInUse } from '../document/records-in-use';
+import { usedByUnsent } from '../document/records-in-use';
 import { type Download, type DownloadedList, type DownloadedRows, withoutUsed } from '../relay/downloaded-list';
 import {
   type Contract,
@@ -69,7 +69,7 @@ export class ContractList {
         ...items.filter(family => known.has(family.parentKey) && differs(contractVariationItemReferenceTable, family)),
       );
     }
-    const replaces = await withoutUsed(contractTable, stored, keys, contractIsInUse, keysOf);
+    const replaces = await withoutUsed(contractTable, stored, keys, usedByUnsent.contracts, keysOf);
     return [
       { table: contractTable, records: contracts, replaces },
       rowsOfFamilies(contractVariationTable, changed.variations),

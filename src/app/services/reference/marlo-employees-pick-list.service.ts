@@ -3,7 +3,7 @@ import type { Given } from '../../infrastructure/database/table';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { ciEquals } from '../../infrastructure/utils/text';
 import { MarloIdentityService } from '../account/marlo-identity.service';
-import { employeeIsInUse } from '../document/records-in-use';
+import { usedByUnsent } from '../document/records-in-use';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import { childrenMatchedBy, type DownloadedList, recordsMatchedBy } from '../relay/downloaded-list';
 import { type Employee, employeeTable, type LegacyPayCode, PayCode, payCodeTable } from './employee';
@@ -35,7 +35,7 @@ export class MarloEmployeesPickListService extends PickList<Employee, [useRefAsV
         ? { details: 'Unable to open payroll. Please check your server configuration.' }
         : {},
     rows: recordsMatchedBy('staffReference', employeeTable, {
-      isInUse: employeeIsInUse,
+      isInUse: usedByUnsent.employees,
       children: [childrenMatchedBy(['payCode', 'isDeduction'], payCodeTable, payCodesOf)],
     }),
   };

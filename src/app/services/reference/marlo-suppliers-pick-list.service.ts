@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
-import { supplierIsInUse } from '../document/records-in-use';
+import { usedByUnsent } from '../document/records-in-use';
 import { type DownloadedList, recordsMatchedBy } from '../relay/downloaded-list';
 import { detailOf, nameOf } from './account-options';
 import { MarloSupplierService } from './marlo-supplier.service';
@@ -16,7 +16,7 @@ export class MarloSuppliersPickListService extends PickList<Supplier, [useRefFor
     name: 'Suppliers',
     endpoint: Endpoint.getSuppliers,
     member: 'suppliers',
-    rows: recordsMatchedBy('id', supplierTable, { isInUse: supplierIsInUse }),
+    rows: recordsMatchedBy('id', supplierTable, { isInUse: usedByUnsent.suppliers }),
   };
 
   buildPickListItems(suppliers: readonly Supplier[], useRefForDataBind = false): PickListItem[] {

@@ -113,6 +113,13 @@ it('deletes what only the deleted documents referred to', async () => {
   expect(companies.currentCompany()!.suppliersRefreshed).toBe('today');
 });
 
+it('keeps what the documents in Sent Items refer to, as the user can move them back to the outbox', async () => {
+  await fill();
+  await clean({ cleanSentTimeSheets: false });
+  expect(await keysIn(TableName.employee)).toBe('colleague foreman joiner leaver user');
+  expect(await keysIn(TableName.contract)).toBe('barn default done school');
+});
+
 it('deletes all or nothing', async () => {
   await fill();
   vi.spyOn(console, 'error').mockReturnValue();

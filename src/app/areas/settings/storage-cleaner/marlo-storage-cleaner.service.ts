@@ -3,12 +3,7 @@ import { TableName } from '../../../infrastructure/enums/table-name';
 import type { CompanyRecords } from '../../../services/account/company-records';
 import { MarloCompanyService, type RefreshStamps } from '../../../services/account/marlo-company.service';
 import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
-import {
-  contractIsInUse,
-  employeeIsInUse,
-  supplierIsInUse,
-  vatRateIsInUse,
-} from '../../../services/document/records-in-use';
+import { usedByAny } from '../../../services/document/records-in-use';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloEmployeeService } from '../../../services/reference/marlo-employee.service';
 import { MarloSiteService } from '../../../services/reference/marlo-site.service';
@@ -55,12 +50,12 @@ export class MarloStorageCleanerService {
     {
       choice: 'cleanContracts',
       store: inject(MarloContractService),
-      except: `${contractIsInUse} OR ${isDefaultContract}`,
+      except: `${usedByAny.contracts} OR ${isDefaultContract}`,
     },
-    { choice: 'cleanEmployees', store: inject(MarloEmployeeService), except: `${employeeIsInUse} OR ${isUser}` },
+    { choice: 'cleanEmployees', store: inject(MarloEmployeeService), except: `${usedByAny.employees} OR ${isUser}` },
     { choice: 'cleanSites', store: inject(MarloSiteService) },
-    { choice: 'cleanSuppliers', store: inject(MarloSupplierService), except: supplierIsInUse },
-    { choice: 'cleanVatRates', store: inject(MarloVatRateService), except: vatRateIsInUse },
+    { choice: 'cleanSuppliers', store: inject(MarloSupplierService), except: usedByAny.suppliers },
+    { choice: 'cleanVatRates', store: inject(MarloVatRateService), except: usedByAny.vatRates },
     { choice: 'cleanUnitsOfMeasure', store: inject(MarloUOMService) },
     { choice: 'cleanDeliveryOrders', store: inject(MarloDeliveryOrderService) },
     { choice: 'cleanRelayErrors', store: inject(MarloRelayErrorService) },
