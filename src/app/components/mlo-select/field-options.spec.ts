@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideToasts } from '../../../testing/toasts';
+import { Network } from '../../platform/network';
 import { PickListItem } from '../../services/reference/pick-list-item';
 import { PickListRefreshPackage } from '../../services/reference/pick-list-refresh-package';
 import { FieldOptions } from './field-options';
@@ -37,6 +38,28 @@ it('downloads a list that has no refresh date, and shows an error if that fails'
   await options.load();
   expect(shown()).toEqual(['left']);
   expect(error).toHaveBeenCalledExactlyOnceWith('Something Went Wrong', 'odd');
+});
+
+it('explains only once that lists are missing while the device is offline', async () => {
+  const [info, download] = [vi.fn(), vi.fn()];
+  let isOnline = false;
+  const network = { isConnected: () => Promise.resolve(isOnline) };
+  TestBed.configureTestingModule({ providers: [provideToasts({ info }), { provide: Network, useValue: network }] });
+  const fields = TestBed.runInInjectionContext(() =>
+    ['contracts', 'sites'].map(
+      name => new FieldOptions(skip => Promise.resolve(skip ? list(name, null) : (download(), list(name)))),
+    ),
+  );
+  const openPage = async (online: boolean) => {
+    isOnline = online;
+    await Promise.all(fields.map(field => field.load()));
+    return [info.mock.calls.length, download.mock.calls.length];
+  };
+  expect(await openPage(false)).toEqual([1, 0]);
+  expect(await openPage(false)).toEqual([1, 0]);
+  expect(fields.map(({ options }) => options()?.length)).toEqual([1, 1]);
+  expect(await openPage(true)).toEqual([1, 2]);
+  expect(await openPage(false)).toEqual([2, 2]);
 });
 
 it('has no options while a list is being downloaded for the first time', async () => {

@@ -1,5 +1,6 @@
 import { inject, signal } from '@angular/core';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
+import { MissingLists } from '../../services/reference/missing-lists';
 import type { PickListItem } from '../../services/reference/pick-list-item';
 import type { PickListRefreshPackage } from '../../services/reference/pick-list-refresh-package';
 
@@ -13,6 +14,7 @@ export interface SelectOptions {
 
 /** The options of a pick-list field: the stored ones, or new ones after the user has pulled the list down. */
 export class FieldOptions implements SelectOptions {
+  private readonly missingLists = inject(MissingLists);
   private readonly toasts = inject(MarloToastsService);
   private readonly current = signal<readonly PickListItem[] | undefined>(undefined);
   readonly options = this.current.asReadonly();
@@ -33,7 +35,7 @@ export class FieldOptions implements SelectOptions {
     const { options, refreshDate } = await this.refreshPickList(true);
     if (loading !== this.loading) return;
     this.current.set(options.length || refreshDate ? options : undefined);
-    if (!refreshDate) await this.download();
+    if (!refreshDate && (await this.missingLists.canBeDownloaded())) await this.download();
     if (loading === this.loading) this.current.update(current => current ?? options);
   }
 

@@ -10,6 +10,7 @@ import { MarloContractsPickListService } from '../../../services/reference/marlo
 import { MarloCustomersPickListService } from '../../../services/reference/marlo-customers-pick-list.service';
 import { MarloEmployeesPickListService } from '../../../services/reference/marlo-employees-pick-list.service';
 import { MarloSuppliersPickListService } from '../../../services/reference/marlo-suppliers-pick-list.service';
+import { MissingLists } from '../../../services/reference/missing-lists';
 import { PickListItem } from '../../../services/reference/pick-list-item';
 import type { DiaryEntry } from '../entry/diary-entry';
 import { MarloDiaryService } from '../entry/marlo-diary.service';
@@ -25,6 +26,7 @@ export class EntryChoices {
   private readonly customerList = inject(MarloCustomersPickListService);
   private readonly diary = inject(MarloDiaryService);
   private readonly employeeList = inject(MarloEmployeesPickListService);
+  private readonly missingLists = inject(MissingLists);
   private readonly supplierList = inject(MarloSuppliersPickListService);
   private readonly toasts = inject(MarloToastsService);
   private readonly company = inject(MarloCompanyService).currentCompany;
@@ -68,7 +70,8 @@ export class EntryChoices {
 
   private async loadContracts(entry: DiaryEntry): Promise<void> {
     const stored = await this.contractList.refreshPickList(true, true);
-    const downloaded = stored.refreshDate ? undefined : await this.downloadContracts();
+    const isMissing = !stored.refreshDate && (await this.missingLists.canBeDownloaded());
+    const downloaded = isMissing ? await this.downloadContracts() : undefined;
     this.allContracts.set(downloaded ?? stored.rawCollection);
     this.selectContractType(entry);
   }

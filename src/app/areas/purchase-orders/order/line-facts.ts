@@ -5,6 +5,7 @@ import type { ContractVariationItemReference } from '../../../services/reference
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
 import { MarloVatRateService } from '../../../services/reference/marlo-vat-rate.service';
+import { MissingLists } from '../../../services/reference/missing-lists';
 import type { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
 import { addOrdered, cancellationOf, type LineFacts } from './purchase-order-line-rules';
 import { PurchaseOrderStore } from './purchase-order-store';
@@ -16,6 +17,7 @@ type FactsOf = (line: PurchaseOrderLine) => LineFacts;
 export class LineFactsLoader {
   private readonly companies = inject(MarloCompanyService);
   private readonly contracts = inject(MarloContractService);
+  private readonly missingLists = inject(MissingLists);
   private readonly toasts = inject(MarloToastsService);
   private readonly vatRates = inject(MarloVatRateService);
   private readonly vatRatePickList = inject(MarloVatRatePickListService);
@@ -56,10 +58,10 @@ export class LineFactsLoader {
 
   /**
    * Downloads the VAT rates if that hasn't been done since the last clean-up, and returns whether it did. If that fails,
-   * shows an error, but only once: offline, it would appear for every line that the user opens.
+   * shows an error, but only once: it would appear for every line that the user opens.
    */
   async fetchMissingRates(): Promise<boolean> {
-    if (this.vatRatePickList.getLastRefreshed()) return false;
+    if (this.vatRatePickList.getLastRefreshed() || !(await this.missingLists.canBeDownloaded())) return false;
     try {
       await this.vatRatePickList.getFromServer({ isQuiet: true });
       this.hasShownError = false;

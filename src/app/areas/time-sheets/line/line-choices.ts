@@ -7,6 +7,7 @@ import { oneAfterAnother } from '../../../infrastructure/utils/concurrency';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloEmployeesPickListService } from '../../../services/reference/marlo-employees-pick-list.service';
 import { MarloItemRefsPickListService } from '../../../services/reference/marlo-item-refs-pick-list.service';
+import { MissingLists } from '../../../services/reference/missing-lists';
 import { PickListItem } from '../../../services/reference/pick-list-item';
 import { LineFactsLoader } from '../sheet/line-facts';
 import { payCodesFor } from '../sheet/pay-rules';
@@ -24,6 +25,7 @@ export class LineChoices extends ContractChoices {
   private readonly identities = inject(MarloIdentityService);
   private readonly employeeList = inject(MarloEmployeesPickListService);
   private readonly itemRefList = inject(MarloItemRefsPickListService);
+  private readonly missingLists = inject(MissingLists);
 
   private sheet!: TimeSheet;
   private line!: WritableSignal<TimeSheetLine>;
@@ -93,7 +95,8 @@ export class LineChoices extends ContractChoices {
   private async read(line: TimeSheetLine): Promise<LineFacts> {
     let facts = await this.factsLoader.factsFor(this.sheet, line);
     const mayAsk = !this.sheet._hasBeenSent && this.identities.identity()?.hasContinuousOnlineAccess;
-    if (mayAsk && line.variationNumber !== null && !facts.itemReferences.length) {
+    const isMissing = mayAsk && line.variationNumber !== null && !facts.itemReferences.length;
+    if (isMissing && (await this.missingLists.canBeDownloaded())) {
       await this.itemRefList.download(line.contractId);
       facts = await this.factsLoader.factsFor(this.sheet, line);
     }
