@@ -1,6 +1,7 @@
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { localDay, toUkTime } from '../../../infrastructure/utils/dates';
+import { compare } from '../../../infrastructure/utils/money';
 import type { TaskList } from '../../../services/task-lists/marlo-tasks.service';
 import { ownTextOf, type Task, taskTable } from './task';
 
@@ -34,7 +35,9 @@ export function toDTO(task: Task, taskListId: number, treeLevel?: number): objec
 /** Whether the back office has saved the task. Equal content is not enough, as it may not have changed. */
 export function isSaved(sent: Task, found: Task): boolean {
   if (sent.serverId === null) return identityOf(found) === identityOf(sent);
-  return found.rowVersion !== sent.rowVersion && contentOf(found) === contentOf(sent);
+  if (found.rowVersion === sent.rowVersion) return false;
+  const values = contentOf(found);
+  return contentOf(sent).every((value, i) => isAlike(value, values[i]));
 }
 
 /** Tells new tasks apart, which have no id yet. The back office may round the figures, so they don't count. */
@@ -43,8 +46,8 @@ function identityOf(task: Task): string {
   return [prevLevel, itemRef, title, ownTextOf(task), assignedTo, localDay(startDate), localDay(endDate)].join('\n');
 }
 
-/** The content in a form to compare: the back office assigns ids, and reformats dates and empty values. */
-function contentOf(task: Task): string {
+/** The content in a form to compare: the back office assigns ids, and reformats dates. */
+function contentOf(task: Task): unknown[] {
   const content = withChanges(task, {
     ...{ serverId: 0, rowVersion: 0, itemNumber: 0, sortOrder: 0, textFileNo: 0 },
     multilineText: ownTextOf(task),
@@ -52,7 +55,13 @@ function contentOf(task: Task): string {
     endDate: localDay(task.endDate),
     completeDate: localDay(task.completeDate),
   });
-  return JSON.stringify(toDTO(content, 0), (_, value: unknown) => value || 0);
+  return Object.values(toDTO(content, 0));
+}
+
+/** The back office replaces empty values, and stores whole numbers: 12.5 % becomes 12 or 13 %. */
+function isAlike(sent: unknown, found: unknown): boolean {
+  const [a, b] = [sent || 0, found || 0];
+  return a === b || (typeof a === 'number' && typeof b === 'number' && compare(Math.abs(a - b), 1) < 0);
 }
 
 /** The back office's codes for kinds of documents, in requests about one of their tasks. */
