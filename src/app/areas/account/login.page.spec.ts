@@ -78,8 +78,9 @@ async function press(name: string): Promise<void> {
     [...document.querySelectorAll<HTMLElement>('ion-alert button')].find(({ textContent }) => textContent === name),
   );
   await shown();
+  const alert = button.closest('ion-alert')!;
   button.click();
-  await until(() => !document.querySelector('ion-alert'));
+  await until(() => !alert.isConnected);
 }
 
 function watchToasts() {
@@ -167,11 +168,18 @@ describe('with an unsent order', () => {
     expect(await stored()).toEqual({ userId: tom!.id, orders: 1, companies: 1 });
   });
 
-  it('deletes the order if the same user signs in to another installation, such as training data', async () => {
+  it('deletes the order if the same user agrees to change the server', async () => {
     await database.executeSQL("UPDATE Identity SET instanceUri = 'https://training.aldercote.example'");
     await open();
     await signIn('tom', 'hard-hat-2');
     await press('Switch');
+    const question = await until(() => document.querySelector('ion-alert'));
+    expect(question.message).toContain('1 Purchase Order<');
+    await press('Cancel');
+    await end();
+    expect(await stored()).toEqual(everything);
+    await signIn('tom', 'hard-hat-2');
+    await press('Delete');
     await until(() => navigateBack.mock.calls.length);
     expect(await stored()).toEqual({ userId: tom!.id, orders: 0, companies: 1 });
   });

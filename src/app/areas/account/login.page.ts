@@ -126,7 +126,7 @@ export class LoginPage implements ViewDidEnter {
 
   /** Also asks about documents that `checkOutbox` misses: those the user has no rights to and, when signed out, any. */
   private async confirmLosingUnsent(): Promise<boolean> {
-    if (this.hasAgreedToLoseUnsent || !(await this.outbox.hasUnsentDocuments())) return true;
+    if (this.hasAgreedToLoseUnsent || !(await this.outbox.describeUnsent())) return true;
     await this.lockPrompt();
     return this.hasAgreedToLoseUnsent;
   }

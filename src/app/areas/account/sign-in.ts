@@ -5,6 +5,7 @@ import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import { withChanges } from '../../infrastructure/utils/changes';
 import { UserFacingError } from '../../infrastructure/utils/errors';
+import { html } from '../../infrastructure/utils/html';
 import { Device } from '../../platform/device';
 import { AccountCompletion } from '../../services/account/account-completion';
 import type { Company } from '../../services/account/company';
@@ -18,6 +19,8 @@ import { MarloAppService } from '../../services/app/marlo-app.service';
 import { PageLock } from '../../services/app/page-lock';
 import { MarloDatabaseService } from '../../services/database/marlo-database.service';
 import { MarloNotificationService } from '../../services/notifications/marlo-notification.service';
+import { MarloOutboxService } from '../../services/outbox/marlo-outbox.service';
+import { MarloAlertService } from '../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../services/overlays/marlo-toasts.service';
 import { MarloRelayService } from '../../services/relay/marlo-relay.service';
 
@@ -37,19 +40,21 @@ export class SignIn {
   private readonly device = inject(Device);
   private readonly identities = inject(MarloIdentityService);
   private readonly notifications = inject(MarloNotificationService);
+  private readonly outbox = inject(MarloOutboxService);
   private readonly pageLock = inject(PageLock);
+  private readonly questions = inject(MarloAlertService);
   private readonly relay = inject(MarloRelayService);
   private readonly toasts = inject(MarloToastsService);
   private readonly whoAmI = inject(MarloWhoAmIService);
 
   /**
-   * Returns true once the user is set up, and false if the user has left the page meanwhile. If it fails after deleting
-   * the old data, the home page downloads what is missing.
+   * Returns true once the user is set up, and false if the user has cancelled or left the page. If it fails after
+   * deleting the old data, the home page downloads what is missing.
    */
   async run(userLoginName: string, password: string, say: (progress: string) => void): Promise<boolean> {
     const { isSamePage } = this.contexts.capture();
     const identity = await this.activate(userLoginName, password);
-    if (!isSamePage()) return false; // nothing has been deleted yet
+    if (!isSamePage() || !(await this.mayChangeServer(identity))) return false; // nothing has been deleted yet
     await this.pageLock.during(() => this.setUp(identity, say));
     return true;
   }
@@ -72,6 +77,21 @@ export class SignIn {
       throw new UserFacingError('Fatal Exception', details);
     }
     return Identity.fromActivation(encryptedToken, reply);
+  }
+
+  /** The same user doesn't expect to lose documents, but the office may have moved its server. */
+  private async mayChangeServer({ userId, customerNumber, instanceUri }: Identity): Promise<boolean> {
+    const previous = await this.identities.getOne();
+    const isSameUser = userId === previous?.userId && customerNumber === previous.customerNumber;
+    const unsent = isSameUser && instanceUri !== previous.instanceUri && (await this.outbox.describeUnsent());
+    if (!unsent) return true;
+    return this.questions.ask(
+      'Another Server',
+      html`The address of your company's server has changed since you last signed in. If you continue, the items in your
+        Outbox will be deleted: <strong>${unsent}</strong>.<br /><br />Cancel if you want to send them first.`,
+      'Delete',
+      'danger',
+    );
   }
 
   private async setUp(identity: Identity, say: (progress: string) => void): Promise<void> {

@@ -1,5 +1,6 @@
 import { inject, Service, signal } from '@angular/core';
 import { OutboxMode, TabsMode } from '../../infrastructure/enums/documents';
+import { sum } from '../../infrastructure/utils/money';
 import { MarloCompanyService } from '../account/marlo-company.service';
 import { MarloIdentityService } from '../account/marlo-identity.service';
 import { MarloDatabaseService } from '../database/marlo-database.service';
@@ -18,8 +19,8 @@ export class MarloOutboxService {
   readonly tabsMode = signal<TabsMode>(TabsMode.deliveries);
 
   /** How many documents of any company wait to be sent, of the kinds that the user may use. */
-  getTotalOutboxCount(): Promise<number> {
-    return this.count(documentFamilies.filter(family => this.isAvailable(family)));
+  async getTotalOutboxCount(): Promise<number> {
+    return sum(await this.count(documentFamilies.filter(family => this.isAvailable(family))));
   }
 
   /** Whether the user has access to such documents in the current company. */
@@ -27,14 +28,18 @@ export class MarloOutboxService {
     return family.isAvailable(this.identities, this.companies);
   }
 
-  /** Whether any documents are unsent, including kinds that the user no longer has access to. */
-  async hasUnsentDocuments(): Promise<boolean> {
-    return (await this.count(documentFamilies)) > 0;
+  /** All unsent documents, like "1 Delivery, 2 Time Sheets". Includes kinds that the user no longer has access to. */
+  async describeUnsent(): Promise<string> {
+    const counts = await this.count(documentFamilies);
+    return documentFamilies
+      .map(({ name, plural }, i) => (counts[i] ? `${counts[i]} ${counts[i] === 1 ? name : plural}` : ''))
+      .filter(Boolean)
+      .join(', ');
   }
 
-  private async count(families: readonly DocumentFamily[]): Promise<number> {
-    const counts = families.map(({ table, isWaiting }) => `(SELECT COUNT(*) FROM ${table} WHERE ${isWaiting})`);
-    const [row] = await this.database.executeSQL(`SELECT ${counts.join(' + ')} AS count`);
-    return Number(row!['count']);
+  private async count(families: readonly DocumentFamily[]): Promise<number[]> {
+    const counts = families.map(({ table, isWaiting }) => `SELECT COUNT(*) AS count FROM ${table} WHERE ${isWaiting}`);
+    const rows = await this.database.executeSQL(counts.join(' UNION ALL '));
+    return rows.map(({ count }) => Number(count));
   }
 }
