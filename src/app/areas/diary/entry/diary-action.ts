@@ -12,7 +12,7 @@ export function generateActionPayload(action: DiaryEntryAction, entry: DiaryEntr
     entryAction: action,
     ...((id !== null || notes !== null) && { entryNote: sendsNote ? notes : null }),
     entryDate: localDay(startDate),
-    entryTime: formatDate(startDate, 'HH:mm'),
+    entryTime: timeOf(startDate),
     entryDescription: isEdit ? entry.purpose : null,
     entryDurationMins: isEdit ? entry.durationInMinutes : null,
     entryCategory: isEdit ? entry.entryTypeDescription : null,
@@ -22,4 +22,9 @@ export function generateActionPayload(action: DiaryEntryAction, entry: DiaryEntr
     entryCompanyType: isEdit ? entry.companyType : null,
     ...(isEdit && { entryRefNo: entry.refNo }),
   };
+}
+
+/** A time without a zone is the back office's own. It may not exist here, on a day when the clocks go forward. */
+function timeOf(startDate: string): string {
+  return /T(\d\d:\d\d)[\d:.]*$/.exec(startDate)?.[1] ?? formatDate(startDate, 'HH:mm');
 }

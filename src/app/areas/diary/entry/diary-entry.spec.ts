@@ -117,6 +117,12 @@ describe('builds the request', () => {
     expect(payload).toBe(JSON.stringify(sent));
   });
 
+  it('with the time that the back office gave, even if the clocks skip it on that day', () => {
+    const entry = a(DiaryEntry, { ...stored, startDate: '2027-03-28T01:30:00' });
+    const sent = { entryDate: '2027-03-28', entryTime: '01:30' };
+    expect(generateActionPayload(DiaryEntryAction.edit, entry)).toMatchObject(sent);
+  });
+
   it('for a new entry', () => {
     const entry = newEntry({ arrangedFor: 'ann', entryType: 'CUSTOM_Call' }, new Date(2026, 5, 3, 23, 45));
     expect(generateActionPayload(DiaryEntryAction.edit, entry)).toEqual({
