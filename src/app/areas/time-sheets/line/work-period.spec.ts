@@ -24,6 +24,7 @@ it('counts the hours that really pass if the clocks change on the night of the g
   const night = periodOf('22:00', '06:00');
   expect(lengthOf(night, '2026-03-28')).toBe(7 * 60);
   expect(lengthOf(night, '2026-10-24')).toBe(9 * 60);
+  expect(lengthOf(periodOf('01:30', '02:00'), '2026-03-29')).toBe(0);
   expect(durationText(lengthOf(periodOf('00:00', '23:00'), '2026-10-25'))).toBe('(none)');
 });
 

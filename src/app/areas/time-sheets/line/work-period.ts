@@ -18,12 +18,15 @@ export function isOvernight({ start, end }: WorkPeriod): boolean {
   return end < start;
 }
 
-/** The length in minutes on a given date, including the hour gained or lost when the clocks change. */
+/**
+ * The length in minutes on a given date, including the hour gained or lost when the clocks change. 0 if the period lies
+ * within the lost hour.
+ */
 export function lengthOf(period: WorkPeriod, date: string): number {
   const day = readDate(date) ?? new Date();
   const at = (time: string, daysLater = 0) =>
     new Date(day.getFullYear(), day.getMonth(), day.getDate() + daysLater, 0, minutesOf(time)!).getTime();
-  return (at(period.end, Number(isOvernight(period))) - at(period.start)) / 60_000;
+  return Math.max((at(period.end, Number(isOvernight(period))) - at(period.start)) / 60_000, 0);
 }
 
 export function hasRoomFor(hours: number, period: WorkPeriod, date: string): boolean {
