@@ -160,6 +160,10 @@ test('failures to send are reported, and the orders stay in the outbox', async (
   await answer(page, 'Move');
   await expect(toast(page)).toContainText('Moved!');
   await expect(rows(page)).toHaveCount(1);
+  await rows(page).click();
+  const header = page.locator('app-purchase-order-header');
+  await expect(header).toContainText('May have arrived already');
+  await header.getByRole('button', { name: 'Back' }).click();
   await show(page, 'Sent Items');
   await expect(rows(page)).toContainText('Was moved manually');
 });

@@ -2,6 +2,7 @@ import { booleanAttribute, Component, inject, input } from '@angular/core';
 import { IonButton, IonButtons, IonHeader, IonIcon, IonMenuButton, IonTitle, IonToolbar } from '@ionic/angular';
 import { MarloTabsService } from '../../services/document/marlo-tabs.service';
 import { MarloSentNoticeComponent } from '../mlo-sent-notice.component';
+import { MarloUnconfirmedNoticeComponent } from '../mlo-unconfirmed-notice.component';
 
 /**
  * The header in the tabs of an open document. Projected content appears below the toolbar; elements with the attribute
@@ -9,7 +10,17 @@ import { MarloSentNoticeComponent } from '../mlo-sent-notice.component';
  */
 @Component({
   selector: 'mlo-document-header',
-  imports: [IonButton, IonButtons, IonHeader, IonIcon, IonMenuButton, IonTitle, IonToolbar, MarloSentNoticeComponent],
+  imports: [
+    IonButton,
+    IonButtons,
+    IonHeader,
+    IonIcon,
+    IonMenuButton,
+    IonTitle,
+    IonToolbar,
+    MarloSentNoticeComponent,
+    MarloUnconfirmedNoticeComponent,
+  ],
   template: `
     @let openDocument = document();
     <ion-header>
@@ -30,6 +41,8 @@ import { MarloSentNoticeComponent } from '../mlo-sent-notice.component';
       <ng-content />
       @if (openDocument?.isSent && !masked()) {
         <mlo-sent-notice [kind]="openDocument!.kind" [explain]="explainLock()" />
+      } @else if (openDocument) {
+        <mlo-unconfirmed-notice [uuid]="openDocument.uuid" />
       }
       <ng-content select="[belowNotice]" />
     </ion-header>

@@ -6,7 +6,6 @@ import { html } from '../../../infrastructure/utils/html';
 import { joinWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { type UserContext, UserContexts } from '../../../services/account/user-context';
 import { PageLock } from '../../../services/app/page-lock';
-import { UnconfirmedDocuments } from '../../../services/outbox/unconfirmed-documents';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import type { Delivery, DeliveryLine } from '../../deliveries/delivery/delivery';
@@ -32,13 +31,10 @@ export class MarloPlantOffHireService {
   private readonly pageLock = inject(PageLock);
   private readonly store = inject(PlantOffHireStore);
   private readonly toasts = inject(MarloToastsService);
-  private readonly unconfirmed = inject(UnconfirmedDocuments);
 
   private readonly current = signal<Delivery | undefined>(undefined);
   /** Stays set after its page has closed. Opening another off-hire discards changes that were not saved. */
   readonly currentDelivery = this.current.asReadonly();
-  /** Whether the back office may have received the open off-hire already. */
-  readonly mayHaveArrived = signal(false);
   /** The page of the open off-hire. */
   private page?: UserContext;
   readonly isReadOnly = computed(() => !this.current() || isReadOnly(this.current()!));
@@ -109,9 +105,7 @@ export class MarloPlantOffHireService {
 
   async openOffHire(offHire: Delivery): Promise<void> {
     const [renewed] = await this.renewAll([offHire]);
-    const unconfirmed = await this.unconfirmed.getAll();
     this.current.set(isReadOnly(offHire) ? offHire : withHireUpToDate(renewed!));
-    this.mayHaveArrived.set(unconfirmed.has(offHire.uuid));
     await this.navigation.navigateForward('/off-hire');
     this.page = this.contexts.capture();
   }

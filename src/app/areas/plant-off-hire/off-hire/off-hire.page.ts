@@ -13,8 +13,8 @@ import {
 import { type Fact, MarloFactsComponent } from '../../../components/mlo-facts/mlo-facts.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MarloListComponent } from '../../../components/mlo-list/mlo-list.component';
+import { MarloUnconfirmedNoticeComponent } from '../../../components/mlo-unconfirmed-notice.component';
 import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
-import { mayHaveArrived } from '../../../services/outbox/document-kind';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { ColourKeyHintComponent } from '../../deliveries/colour-key/colour-key-hint.component';
 import type { DeliveryNote } from '../../deliveries/delivery/delivery';
@@ -39,6 +39,7 @@ import { PlantOffHireNotePage } from './plant-off-hire-note.page';
     MarloFactsComponent,
     MarloIconComponent,
     MarloListComponent,
+    MarloUnconfirmedNoticeComponent,
     OffHireLineComponent,
   ],
   templateUrl: './off-hire.page.html',
@@ -80,7 +81,6 @@ export class PlantOffHirePage {
 
   protected readonly delivery = this.offHires.currentDelivery;
   protected readonly isReadOnly = this.offHires.isReadOnly;
-  protected readonly mayHaveArrived = mayHaveArrived;
   protected readonly facts = computed<readonly Fact[]>(() => {
     const { poNumber, deliveryNumber, supplierRef, supplierName } = this.delivery()!;
     return [
