@@ -18,6 +18,7 @@ beforeEach(async () => {
     defaultContractId: 'default',
     suppliersRefreshed: 'today',
     quotesRefreshed: 'today',
+    customersRefreshed: 'today',
   });
 });
 
@@ -99,7 +100,7 @@ it('keeps unsent documents with everything they refer to, and deletes the rest o
   for (const [table, keys] of Object.entries(left)) expect(await keysIn(table as TableName), table).toBe(keys);
   const [stored] = (await companies.getAll()).filter(({ id }) => id === 1);
   for (const company of [stored, companies.currentCompany()])
-    expect(company).toMatchObject({ suppliersRefreshed: null, quotesRefreshed: 'today' });
+    expect(company).toMatchObject({ suppliersRefreshed: null, quotesRefreshed: null, customersRefreshed: 'today' });
 });
 
 it('deletes what only the deleted documents referred to', async () => {

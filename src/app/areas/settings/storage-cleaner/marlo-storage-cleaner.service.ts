@@ -66,7 +66,7 @@ export class MarloStorageCleanerService {
     const company = this.companies.requireCurrentCompany();
     const lists = this.lists.filter(({ choice }) => setting[choice]);
     // Cleaned lists count as never downloaded, even if some of their records had to stay.
-    const stamps: RefreshStamps = {};
+    const stamps: RefreshStamps = setting.cleanContracts ? { quotesRefreshed: null } : {}; // quotations are contracts
     for (const { store } of lists) if (store.stamp) stamps[store.stamp] = null;
     await this.companies.store(company, stamps, [
       // Documents go first, so that records that only they used can go as well.
