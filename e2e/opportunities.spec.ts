@@ -101,11 +101,8 @@ test('a refused change stays in the editor and is not reported as saved', async 
   await expect(toast(page)).toContainText('has been changed by another user');
   await closeToast(page);
   await expect(editor(page).getByText('Sports hall with gallery')).toBeVisible();
+  await expect(editor(page).getByText('TENDER')).toBeVisible();
   expect(opportunity!.jobName).toBe('Sports hall, phase 2');
-  await press(page, 'Cancel');
-  await expect(editor(page)).toHaveCount(0);
-  await card(page, 'Sports hall, phase 2').filter({ hasText: 'TENDER' }).click(); // the list has it by now
-  await enter(page, 'Opportunity Name', 'Sports hall with gallery');
   await press(page, 'Save');
   await expect(toast(page)).toContainText('Changes saved successfully!');
   expect(opportunity).toMatchObject({ jobName: 'Sports hall with gallery', stageRef: 'TENDER' });

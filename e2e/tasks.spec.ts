@@ -112,19 +112,16 @@ test('a task list is created, filled, changed and emptied, and another device se
   await expect(row(page, 'Partitions')).not.toContainText('(none)');
   expect(office()[1]).toMatchObject({ completed: 1, rowVersion: 2 });
 
-  // The other device has an outdated version, so its change is refused.
+  // The other device has an outdated version, so its change is refused until it knows the new one.
   await toggle(other, 'Fit-out');
   await editText(other, 'Partitions');
   await enter(other, 'Task Title', 'Walls');
   await save(other).click();
   await expect(toast(other)).toContainText('has been changed by another user');
   await closeToast(other);
-  await editor(other).getByRole('button', { name: 'Cancel' }).click();
-  await answer(other, 'Discard');
-  await expect(row(other, 'Partitions')).not.toContainText('(none)');
-  await editText(other, 'Partitions');
-  await enter(other, 'Task Title', 'Walls');
+  await expect(editor(other).getByRole('checkbox', { name: 'Complete' })).toBeChecked();
   await finish(other);
+  expect(office()[1]).toMatchObject({ title: 'Walls', completed: 1 });
 
   const before = server.received(Endpoint.getTasksForDocument).length;
   await pullDown(page, list(page).locator('ion-content'));

@@ -1,5 +1,5 @@
 import { UserFacingError } from '../../infrastructure/utils/errors';
-import { changeRecord, type ChangeState } from './record-change';
+import { changeRecord, type ChangeState, withFoundVersion, withNewVersion } from './record-change';
 import { LostReply, Refusal } from './relay-failure';
 
 /** A new note has no id and no version yet. An empty text deletes a note. */
@@ -86,4 +86,24 @@ it.each([
     outcomes.push(await changing.then(() => 'saved').catch((error: UserFacingError) => error.title));
   }
   expect([outcomes.join(', '), stored.map(({ text }) => text).join(' '), sent]).toEqual([expected, texts, count]);
+});
+
+describe('after a refusal, the draft', () => {
+  const opened = { title: 'Ring Ann', notes: 'Old', version: 1 };
+  const draft = { ...opened, notes: 'Mine' };
+
+  it.each([
+    ['gets what a colleague has changed', { ...opened, title: 'Ring Ben', version: 2 }],
+    ['gets its new version if the change was made after all', { ...draft, version: 2 }],
+  ])('%s', (_, found) => {
+    const state = { opened, found, latest: opened };
+    expect(withFoundVersion(draft, state)).toEqual({ ...found, notes: 'Mine' });
+    expect(state).toMatchObject({ opened: found, latest: undefined });
+  });
+
+  it('stays refused if a colleague has given the same field another value', () => {
+    const found = { ...opened, notes: 'Theirs', version: 2 };
+    expect(withFoundVersion(draft, { opened, found })).toBe(draft);
+    expect(withNewVersion(draft, found, found)).toEqual(draft);
+  });
 });

@@ -1,3 +1,4 @@
+import { changesTo, withChanges } from '../../infrastructure/utils/changes';
 import { html } from '../../infrastructure/utils/html';
 import { UserFacingError } from '../../infrastructure/utils/errors';
 import { LostReply, Refusal } from './relay-failure';
@@ -25,6 +26,10 @@ export interface ChangeState<T> {
   unconfirmed?: VerifiableChange<T>;
   /** The record as fetched after an unconfirmed change. It is newer than the one that the user opened. */
   latest?: T;
+  /** The record as the user opened it. */
+  opened?: T;
+  /** The record as fetched after the last change had failed. Somebody else may have changed it. */
+  found?: T;
 }
 
 /** The reply to a change was lost, and looking up the record has failed too. */
@@ -78,10 +83,34 @@ export async function changeRecord<T>(
     const { isApplied, found } = await checkOutcome(change).catch((error: unknown) => {
       throw isLost ? error : failure;
     });
-    if (!isApplied) throw failure;
+    if (!isApplied) {
+      state.found = found;
+      throw failure;
+    }
     state.unconfirmed = undefined;
     return found;
   }
+}
+
+/** After a failed change, adds what somebody else has changed to the user's draft, as `withNewVersion` does. */
+export function withFoundVersion<T extends object>(draft: T, state: ChangeState<T>): T {
+  const { opened, found } = state;
+  const updated = opened && found ? withNewVersion(draft, opened, found) : draft;
+  if (updated !== draft) Object.assign(state, { opened: found, found: undefined, latest: undefined });
+  return updated;
+}
+
+/**
+ * Repeats the user's changes on a new version of a record. If somebody else has given one of these fields another value,
+ * returns the draft with its old version number, so that the back office keeps refusing it: that value would be
+ * overwritten unseen.
+ */
+export function withNewVersion<T extends object>(draft: T, old: T, latest: T): T {
+  const changes = changesTo(old, record => void Object.assign(record, draft));
+  const isConflict = (Object.keys(changes) as (keyof T)[]).some(
+    name => latest[name] !== old[name] && latest[name] !== draft[name],
+  );
+  return isConflict ? draft : withChanges(latest, changes);
 }
 
 async function checkOutcome<T>({ lookUp, isAppliedTo }: VerifiableChange<T>) {

@@ -26,10 +26,10 @@ import { joinWhileBusy, skipWhileBusy } from '../../../infrastructure/utils/conc
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
-import type { ChangeState } from '../../../services/relay/record-change';
+import { type ChangeState, withNewVersion } from '../../../services/relay/record-change';
 import { LinkedRecords } from '../entry/linked-records';
 import type { DiaryEntry } from '../entry/diary-entry';
-import { missingFields, withNewVersion, withStart } from '../entry/entry-changes';
+import { missingFields, withStart } from '../entry/entry-changes';
 import { entryTypeIsMovable } from '../entry/entry-type';
 import { MarloDiaryService } from '../entry/marlo-diary.service';
 import { EntryChoices } from './entry-choices';

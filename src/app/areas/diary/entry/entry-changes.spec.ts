@@ -1,17 +1,8 @@
 import { a } from '../../../../testing/records';
-import { withChanges } from '../../../infrastructure/utils/changes';
 import { Contract } from '../../../services/reference/contract';
 import { PickListItem } from '../../../services/reference/pick-list-item';
 import { DiaryEntry, durationOf } from './diary-entry';
-import {
-  isOtherCompany,
-  missingFields,
-  withAllDay,
-  withCompanyType,
-  withContract,
-  withNewVersion,
-  withStart,
-} from './entry-changes';
+import { isOtherCompany, missingFields, withAllDay, withCompanyType, withContract, withStart } from './entry-changes';
 
 const linked = { refNo: '1', quoteNo: 1, companyType: 'C', companyRef: 'OLD', companyName: 'Old' };
 const customers = [new PickListItem('NEW', 'NEW - New Homes')];
@@ -56,20 +47,6 @@ it('an all-day entry stays one when moved, and lasts half an hour once it gets a
   });
   expect(withAllDay(allDay, false)).toMatchObject({ allDay: false, durationInMinutes: 30, endTime: '00:30' });
   expect(withStart(timed, new Date('2026-06-05T11:20')).endTime).toBe('12:50');
-});
-
-it('changes are repeated on a new version unless somebody else has changed the same field differently', () => {
-  const old = a(DiaryEntry, { purpose: 'Ring Ann', notes: 'Old', updatedAt: 1 });
-  const draft = withChanges(old, { notes: 'Mine' });
-  const renamed = withChanges(old, { purpose: 'Ring Ben', updatedAt: 2 });
-  const merged = withChanges(renamed, { notes: 'Mine' });
-  expect(withNewVersion(draft, old, renamed)).toEqual(merged);
-  expect(withNewVersion(draft, old, merged)).toEqual(merged); // the user's change was made, but its reply was lost
-
-  const noted = withChanges(old, { notes: 'Theirs', updatedAt: 2 });
-  const refused = withNewVersion(draft, old, noted);
-  expect(refused).toEqual(draft);
-  expect(withNewVersion(refused, noted, noted)).toEqual(draft); // the next attempt is refused, too
 });
 
 it('lists missing fields in the order of the form', () => {

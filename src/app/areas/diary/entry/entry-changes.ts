@@ -1,4 +1,4 @@
-import { changesTo, withChanges } from '../../../infrastructure/utils/changes';
+import { withChanges } from '../../../infrastructure/utils/changes';
 import { readDate, startOfDay } from '../../../infrastructure/utils/dates';
 import { ciContains, stringEqualsIgnoreCase, stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
 import type { Contract } from '../../../services/reference/contract';
@@ -53,19 +53,6 @@ export function withContract(
 export function isOtherCompany({ refNo, companyRef }: DiaryEntry, offered: readonly Contract[]): boolean | undefined {
   const contract = refNo ? offered.find(({ contractNumber }) => contractNumber === refNo) : undefined;
   return contract && !stringEqualsIgnoreCase(companyRef, contract.accountReference);
-}
-
-/**
- * Repeats the user's changes on a new version of the entry. If somebody else has given one of these fields another value,
- * returns the draft with its old row version, so that the back office keeps refusing it: that value would be overwritten
- * unseen.
- */
-export function withNewVersion(draft: DiaryEntry, old: DiaryEntry, latest: DiaryEntry): DiaryEntry {
-  const changes = changesTo(old, entry => Object.assign(entry, draft));
-  const isConflict = (Object.keys(changes) as (keyof DiaryEntry)[]).some(
-    name => latest[name] !== old[name] && latest[name] !== draft[name],
-  );
-  return isConflict ? draft : withChanges(latest, changes);
 }
 
 /** The labels of required fields that are empty. */

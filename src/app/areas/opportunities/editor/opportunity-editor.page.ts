@@ -24,7 +24,7 @@ import { MarloAlertService } from '../../../services/overlays/marlo-alert.servic
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import type { Opportunity } from '../../../services/reference/opportunity';
-import type { ChangeState } from '../../../services/relay/record-change';
+import { type ChangeState, withFoundVersion } from '../../../services/relay/record-change';
 import { OpportunityNumbers } from '../opportunity/opportunity-numbers';
 import { copyOf, missingFields } from '../opportunity/opportunity-rules';
 import { OpportunityUpdates } from '../opportunity/opportunity-updates';
@@ -107,6 +107,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
   }
 
   ngOnInit(): void {
+    this.changeState.opened = this.opportunity();
     const { id, oppNumber } = this.opportunity();
     if (!id && oppNumber) this.reservedNumbers.add(oppNumber);
     void this.draft.begin(this.opportunity());
@@ -161,6 +162,8 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
         this.toasts.success('Changes Saved', 'Changes saved successfully!');
         this.close({ kind: 'saved', opportunity });
       } else {
+        const updated = withFoundVersion(this.draft.opportunity(), this.changeState);
+        if (updated !== this.draft.opportunity()) void this.draft.begin(updated);
         this.isSending.set(false);
       }
     });

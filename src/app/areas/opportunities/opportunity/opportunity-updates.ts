@@ -53,7 +53,10 @@ export class OpportunityUpdates {
         // The reply lacks the number of new notes. With item number 0, `withNumbers` fetches it next time.
         return sent.notes && !sent.noteNumber ? withChanges(saved, { itemNumber: 0 }) : saved;
       },
-      lookUp: () => this.store.findInBackOffice(sent, company),
+      lookUp: async () => {
+        const found = await this.store.findInBackOffice(sent, company);
+        return found && withChanges(found, { uuid: sent.uuid, companyUuid: sent.companyUuid });
+      },
       isAppliedTo: action === DiaryEntryAction.delete ? undefined : found => isSaved(sent, found),
     };
   }

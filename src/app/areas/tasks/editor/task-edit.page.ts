@@ -25,7 +25,7 @@ import { MarloCompanyService } from '../../../services/account/marlo-company.ser
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloEmployeesPickListService } from '../../../services/reference/marlo-employees-pick-list.service';
-import type { ChangeState } from '../../../services/relay/record-change';
+import { type ChangeState, withFoundVersion } from '../../../services/relay/record-change';
 import type { OpenTaskList } from '../list/open-task-list';
 import type { Task } from '../task/task';
 import { withDurationOfDates } from './date-rules';
@@ -123,8 +123,13 @@ export class TaskEditPage implements OnInit {
   }
 
   ngOnInit(): void {
+    this.changeState.opened = this.draft();
     if (this.isNew()) void this.getItemRef();
     void this.employees.load();
+    this.loadLinks();
+  }
+
+  private loadLinks(): void {
     if (this.links.isOffered(this.task(), this.list()))
       void this.links.load(this.draft().vivovOvevavVariationNumber, this.list());
   }
@@ -150,7 +155,7 @@ export class TaskEditPage implements OnInit {
     const actions = [{ text: 'Delete Task', icon: ['fas', 'trash'], iconColor: 'danger' } as const];
     if (!(await this.picker.choose([{ actions }], 'Actions'))) return;
     if (await this.deletion.isConfirmed(this.task(), this.list().tree()!))
-      await this.during('Deleting Task...', () => this.list().deleteTask(this.task(), this.changeState));
+      await this.during('Deleting Task...', () => this.list().deleteTask(this.draft(), this.changeState));
   }
 
   /** Fills in what the fields for dates and recurrence need. Items of a quotation always belong to variation 0. */
@@ -168,6 +173,11 @@ export class TaskEditPage implements OnInit {
       this.close(true);
     } catch (error) {
       this.toasts.reportError(error);
+      const updated = withFoundVersion(this.draft(), this.changeState);
+      if (updated !== this.draft()) {
+        this.draft.set(updated);
+        this.loadLinks();
+      }
       this.progressMessage.set(null);
     }
   }

@@ -101,7 +101,11 @@ export class TaskUpdates {
     const list = taskListRequest(taskList.parentDocument.taskItemNumber!);
     const entries = await this.downloads.request<TaskEntry>(list, { company, isQuiet: true });
     const tasks = entries.map(entry => Task.fromServerResponse(entry));
-    if (task.serverId !== null) return tasks.find(({ serverId }) => serverId === task.serverId);
+    if (task.serverId !== null) {
+      const found = tasks.find(({ serverId }) => serverId === task.serverId);
+      const { uuid, companyUuid, relatedDocServerId, relatedDocType } = task;
+      return found && withChanges(found, { uuid, companyUuid, relatedDocServerId, relatedDocType });
+    }
     const before = new Set(tree.tasks.map(({ serverId }) => serverId));
     return tasks.find(found => !before.has(found.serverId) && isSaved(task, found));
   }
