@@ -35,8 +35,11 @@ export interface Books {
   /** Accepted deliveries and off-hires, exactly as received; one that was sent twice is listed twice. */
   deliveries: SubmittedDelivery[];
   plantOnHire: PlantOnHire[];
+  /** Ids are never given twice, even if the last record has gone. */
+  lastPlantId: number;
   /** Documents awaiting approval, in order of submission. */
   approvals: ChainedDocument[];
+  lastApprovalId: number;
   taskLists: TaskList[];
   diary: DiaryEntry[];
   diaryColours: DiaryColour[];
@@ -54,6 +57,8 @@ export type OwnBooks = Omit<
   | 'timeSheets'
   | 'lastOrderNumber'
   | 'deliveries'
+  | 'lastPlantId'
+  | 'lastApprovalId'
   | 'diary'
   | 'diaryColours'
   | 'opportunityLookups'
@@ -78,6 +83,8 @@ export function sampleBooks(companyId: number): Books {
     timeSheets: [],
     lastOrderNumber: 4310,
     deliveries: [],
+    lastPlantId: 6000,
+    lastApprovalId: own.approvals.at(-1)?.approveListID ?? 700,
     opportunityLookups: opportunityLookups(),
     lastOpportunityNumber: Number(own.opportunities.at(-1)!.oppNumber),
   };

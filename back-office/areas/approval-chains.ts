@@ -82,9 +82,8 @@ export function submitForApproval(order: PurchaseOrder, submitterUserID: string,
   const cost = order.details.reduce((sum, line) => sum + costOf(line), 0);
   const users = signatories.filter(user => user !== submitterUserID);
   if (cost < approvalThreshold || !books.employees.some(({ staffReference }) => staffReference === users[0])) return;
-  books.approvals.push(
-    chainOrder(order, { submitterUserID, approvalReason: 'Over £1,000', approvalUsers: chainOf(users, books) }, books),
-  );
+  const submission = { submitterUserID, approvalReason: 'Over £1,000', approvalUsers: chainOf(users, books) };
+  books.approvals.push({ ...chainOrder(order, submission, books), approveListID: ++books.lastApprovalId });
 }
 
 export function chainOf(users: readonly string[], { employees }: Pick<Books, 'employees'>): ChainUser[] {

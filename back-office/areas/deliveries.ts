@@ -53,9 +53,9 @@ function deliver(delivery: SubmittedDelivery, books: Books): () => void {
 function plantOf(
   delivery: SubmittedDelivery,
   lines: readonly { line: SubmittedDeliveryLine; ordered: PurchaseOrderLine }[],
-  { plantOnHire }: Books,
+  books: Books,
 ): PlantOnHire {
-  const id = Math.max(6000, ...plantOnHire.map(plant => plant.id)) + 1;
+  const id = ++books.lastPlantId;
   const { poNumber, deliveryNumber, internalRef, supplierRef, supplierName, deliveryNote } = delivery;
   return {
     ...{ id, poNumber, deliveryNumber, internalRef, supplierRef, supplierName },
