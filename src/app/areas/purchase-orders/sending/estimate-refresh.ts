@@ -29,15 +29,20 @@ export class EstimateRefresh {
   async refresh(orders: readonly PurchaseOrder[], company: Company): Promise<void> {
     const now = new Date().toISOString();
     for (const order of orders) this.sentAt.set(order, now);
-    const refresh = ({ contractId }: PurchaseOrder) => this.refreshOne(contractId, company);
+    const refresh = async (order: PurchaseOrder) => {
+      if (await this.refreshOne(order.contractId, company)) this.sentAt.delete(order);
+    };
     await Promise.all(orders.map(order => refresh(order).catch(this.toasts.reportError)));
   }
 
-  private async refreshOne(uuid: string, company: Company): Promise<void> {
+  /** Returns false if the contract is missing on the device or in the reply, or belongs to another company by now. */
+  private async refreshOne(uuid: string, company: Company): Promise<boolean> {
     const contract = await this.contracts.getOne(uuid);
-    if (!contract || this.companies.currentCompany()?.uuid !== company.uuid) return;
+    if (!contract || this.companies.currentCompany()?.uuid !== company.uuid) return false;
     const fetched = await this.refreshes.fetchOne(contract, 'Contracts');
     // Another contract can have the same number.
-    if (fetched?.contractType === contract.contractType) await this.contracts.saveOne({ ...fetched, uuid });
+    if (fetched?.contractType !== contract.contractType) return false;
+    await this.contracts.saveOne({ ...fetched, uuid });
+    return true;
   }
 }
