@@ -152,7 +152,11 @@ test('failures to send are reported, and the orders stay in the outbox', async (
 
   // The back office accepted them when the reply was cut off, so the user moves them to Sent Items.
   await context.setOffline(false);
-  await sendAll(page);
+  await rows(page).first().click();
+  const header = page.locator('app-purchase-order-header');
+  await expect(header).toContainText('May have arrived already');
+  await header.getByRole('button', { name: 'Back' }).click();
+  await sendAll(page); // while the outbox is still loading again
   await answer(page, 'Send');
   await expect(report(page)).toContainText('Purchase Order 0000005000 already exists');
   await report(page).getByRole('button', { name: 'Close' }).click();
@@ -160,10 +164,6 @@ test('failures to send are reported, and the orders stay in the outbox', async (
   await answer(page, 'Move');
   await expect(toast(page)).toContainText('Moved!');
   await expect(rows(page)).toHaveCount(1);
-  await rows(page).click();
-  const header = page.locator('app-purchase-order-header');
-  await expect(header).toContainText('May have arrived already');
-  await header.getByRole('button', { name: 'Back' }).click();
   await show(page, 'Sent Items');
   await expect(rows(page)).toContainText('Was moved manually');
 });

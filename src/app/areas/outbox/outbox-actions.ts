@@ -2,6 +2,7 @@ import { inject, Service, signal } from '@angular/core';
 import { html } from '../../infrastructure/utils/html';
 import type { Company } from '../../services/account/company';
 import { MarloCompanyService } from '../../services/account/marlo-company.service';
+import { UserContexts } from '../../services/account/user-context';
 import { PageLock } from '../../services/app/page-lock';
 import type { StoredDocument } from '../../services/document/document-store';
 import { deliveries } from '../../services/outbox/document-families';
@@ -24,6 +25,7 @@ const timeToRead = 500;
 export class OutboxActions {
   private readonly alerts = inject(MarloAlertService);
   private readonly companies = inject(MarloCompanyService);
+  private readonly contexts = inject(UserContexts);
   private readonly engine = inject(SendEngine);
   private readonly lists = inject(OutboxLists);
   private readonly loader = inject(MarloLoaderService);
@@ -120,12 +122,17 @@ export class OutboxActions {
   }
 
   /**
-   * Runs a task, unless the lists are loading or another task is running. Passes on the company whose documents are
-   * listed, as a notification can switch the current one while the user is answering a question.
+   * Runs a task as soon as the lists have loaded, unless another one is running or the user has left them. Passes on the
+   * company whose documents are listed, as a notification can switch the current one while the user answers a question.
    */
   private async act(task: (company: Company) => Promise<void>): Promise<void> {
     const company = this.companies.currentCompany();
-    if (company && this.lists.areCurrent()) await this.engine.exclusively(() => task(company));
+    const { isSamePage } = this.contexts.capture();
+    const place = this.lists.place();
+    await this.engine.exclusively(async () => {
+      await this.lists.whenLoaded();
+      if (company && this.lists.areCurrent() && this.lists.place() === place && isSamePage()) await task(company);
+    });
   }
 
   private chooseForSending(lists: readonly KindList[], isRisky: boolean): Promise<KindList[] | undefined> {

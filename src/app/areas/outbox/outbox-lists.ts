@@ -37,6 +37,7 @@ export class OutboxLists {
   private readonly loaded = signal<Loaded | undefined>(undefined);
   /** Identifies the latest `load` while it is running. Set from the start, because the page calls `load` as soon as it opens. */
   private readonly run = signal<symbol | undefined>(Symbol());
+  private loading?: Promise<void>;
   readonly areLoading = computed(() => !this.loaded() && !!this.run());
   readonly haveFailed = computed(() => !this.loaded() && !this.run());
 
@@ -69,7 +70,18 @@ export class OutboxLists {
   }
 
   /** Reads the lists from the database. If it is called again meanwhile, only the last call counts. */
-  async load(): Promise<void> {
+  load(): Promise<void> {
+    return (this.loading = this.readAndShow());
+  }
+
+  /** Resolves once nothing is loading. */
+  async whenLoaded(): Promise<void> {
+    const { loading } = this;
+    await loading;
+    if (loading !== this.loading) await this.whenLoaded();
+  }
+
+  private async readAndShow(): Promise<void> {
     const run = Symbol();
     this.run.set(run);
     const loaded = await this.read().catch(this.toasts.reportError);

@@ -271,7 +271,8 @@ it('never loses documents or resends accepted ones, wherever the connection drop
       if (kind < 2) await recordDelivery(raised.at(-1)!, kind === 1);
       else await raiseOrder(raised.at(-1)!, roll(4) ? 'unknown' : 'contract');
     }
-    await tapBeforeLoaded(app);
+    const survives = await Promise.race([tapBeforeLoaded(app).then(() => true), phone.death]).catch(() => false);
+    if (!survives) continue;
     disturb(app, roll);
     let patience = roll(6);
     phone.onStep = () => {

@@ -2,7 +2,7 @@ import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { openAppDatabase, openCompanies } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
 import { provideToasts } from '../../../testing/toasts';
-import { TabsMode } from '../../infrastructure/enums/documents';
+import { OutboxMode, TabsMode } from '../../infrastructure/enums/documents';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { ReportedError } from '../../infrastructure/utils/errors';
 import type { Html } from '../../infrastructure/utils/html';
@@ -74,10 +74,7 @@ beforeEach(async () => {
     return work(next => said.push(String(next)));
   };
   present.mockReset().mockResolvedValue({ present: () => undefined });
-  success.mockReset();
-  warning.mockReset();
-  error.mockReset();
-  call.mockReset();
+  for (const mock of [success, warning, error, call]) mock.mockReset();
   ask.mockReset().mockResolvedValue(true);
   choose.mockReset().mockImplementation(({ choices }) => Promise.resolve(choices.map(({ value }) => value)));
   TestBed.configureTestingModule({
@@ -87,10 +84,7 @@ beforeEach(async () => {
       { provide: MarloLoaderService, useValue: { during } },
       { provide: MarloModalService, useValue: { create: present } },
       provideToasts({ success, warning, error, close: () => Promise.resolve() }),
-      {
-        provide: MarloRelayService,
-        useValue: { call },
-      },
+      { provide: MarloRelayService, useValue: { call } },
       {
         provide: documentKinds,
         useFactory: () => [
@@ -189,6 +183,18 @@ it('sends nothing if the company has changed while the user was asked', async ()
   await actions.sendAll();
   expect(call).not.toHaveBeenCalled();
   expect(warning).toHaveBeenCalledExactlyOnceWith('Nothing Was Sent', expect.anything());
+});
+
+it('sends as soon as the lists have loaded, but never what is in Sent Items', async () => {
+  call.mockResolvedValue({ statusCode: 0 });
+  void lists.load();
+  const sending = actions.sendAll();
+  await lists.show(OutboxMode.sentItems);
+  await sending;
+  expect(call).not.toHaveBeenCalled();
+  void lists.show(OutboxMode.outbox);
+  await actions.sendAll();
+  expect(call).toHaveBeenCalled();
 });
 
 it('opens and sends documents with changes that were stored after they had been listed', async () => {
