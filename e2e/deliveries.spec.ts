@@ -63,7 +63,10 @@ test('a delivery is recorded offline, sent later, and updates its order', async 
   const blocks = line(page, 'Dense concrete blocks').getByLabel('This');
   await expect(blocks).toHaveValue('80');
   await expect(lines(page).locator('.as-expected')).toHaveCount(2);
-  await blocks.click({ position: { x: 10, y: 20 } }); // in front of the old value, which typing must replace
+  // Typing must replace the old value, even after an impatient second tap in front of it.
+  const { x, y } = (await blocks.boundingBox())!;
+  await page.mouse.move(x + 10, y + 20);
+  await Promise.all([page.mouse.down(), page.mouse.up(), page.mouse.down(), page.mouse.up()]);
   await page.keyboard.type('60.5');
   await expect(blocks).toHaveValue('60.5');
   await expect(lines(page).locator('.under-delivered')).toHaveCount(1);

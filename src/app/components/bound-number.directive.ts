@@ -1,5 +1,8 @@
 import { Directive, effect, ElementRef, inject, model } from '@angular/core';
 
+/** In milliseconds: a tap this soon after the first one means that the user is still waiting for the keyboard. */
+const impatience = 1000;
+
 /**
  * Two-way binding of a number to an `ion-input`; an empty field is null. Leaves unfinished input such as "-" or "1."
  * alone. The field has the type "number" because some decimal keyboards lack a minus key.
@@ -11,6 +14,7 @@ import { Directive, effect, ElementRef, inject, model } from '@angular/core';
     step: 'any',
     '(ionInput)': 'read($any($event).detail.value)',
     '(ionFocus)': 'selectAll()',
+    '(mouseup)': 'keepSelection($event)',
     '(ionBlur)': 'tidyUp()',
   },
 })
@@ -20,6 +24,7 @@ export class BoundNumberDirective {
   private readonly box = inject<ElementRef<HTMLIonInputElement>>(ElementRef).nativeElement;
   /** The number that the field shows. */
   private typed: number | null = null;
+  private focusedAt = 0;
 
   constructor() {
     effect(() => {
@@ -41,8 +46,18 @@ export class BoundNumberDirective {
    * list takes it back, and the two would compete for it endlessly.
    */
   protected selectAll(): void {
+    this.focusedAt = performance.now();
+    this.focusedInput()?.select();
+  }
+
+  /** Keeps an impatient second tap from placing the cursor next to the old value. Later taps may do so. */
+  protected keepSelection(tap: Event): void {
+    if (this.focusedInput() && performance.now() - this.focusedAt < impatience) tap.preventDefault();
+  }
+
+  private focusedInput(): HTMLInputElement | undefined {
     const focused = document.activeElement;
-    if (focused instanceof HTMLInputElement && this.box.contains(focused)) focused.select();
+    return focused instanceof HTMLInputElement && this.box.contains(focused) ? focused : undefined;
   }
 
   /** Clears text that is not a valid number. */
