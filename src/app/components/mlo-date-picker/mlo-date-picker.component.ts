@@ -3,8 +3,8 @@ import { formatDate, readDate } from '../../infrastructure/utils/dates';
 import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { Keyboard } from '../../platform/keyboard';
 import { MarloAppService } from '../../services/app/marlo-app.service';
-import { MarloModalService } from '../../services/overlays/marlo-modal.service';
 import { MarloIconComponent } from '../mlo-icon/mlo-icon.component';
+import { injectSmallDialog } from '../small-dialog';
 import { MarloDatePickerDialogComponent, type PickedDate } from './mlo-date-picker-dialog.component';
 
 /** The time that the keyboard takes to close. The calendar can then use the whole screen. */
@@ -32,7 +32,7 @@ const keyboardDelay = 300;
   styleUrls: ['../field.css', './mlo-date-picker.component.css'],
 })
 export class MarloDatePickerComponent {
-  private readonly modals = inject(MarloModalService);
+  private readonly showDialog = injectSmallDialog();
   private readonly keyboard = inject(Keyboard);
   private readonly settings = inject(MarloAppService).appSettings;
 
@@ -75,7 +75,7 @@ export class MarloDatePickerComponent {
 
   private async doPresent(): Promise<void> {
     const props = { value: this.value(), clear: this.clear(), showTime: this.showTime() };
-    const picked = await this.modals.show<PickedDate>(MarloDatePickerDialogComponent, props, 'popover');
+    const picked = await this.showDialog<PickedDate>(MarloDatePickerDialogComponent, props);
     if (picked?.id === null) this.report(null);
     else if (picked?.id) this.report(readDate(picked.id)?.toISOString() ?? null);
   }

@@ -2,9 +2,9 @@ import { booleanAttribute, Component, computed, inject, input, numberAttribute, 
 import { formatDate, readDate } from '../../infrastructure/utils/dates';
 import { skipWhileBusy } from '../../infrastructure/utils/concurrency';
 import { priceAsText, readFigure } from '../../infrastructure/utils/money';
-import { MarloModalService } from '../../services/overlays/marlo-modal.service';
 import { MarloWheelPickerService } from '../mlo-wheel-picker/mlo-wheel-picker.service';
 import { timeWheels } from '../mlo-wheel-picker/time-wheels';
+import { injectSmallDialog } from '../small-dialog';
 import { asMoney, atTimeOfDay, type FieldType, type FieldValue } from './field-value';
 import { type EditedValue, MarloInputDialogComponent } from './mlo-input-dialog.component';
 
@@ -15,7 +15,7 @@ import { type EditedValue, MarloInputDialogComponent } from './mlo-input-dialog.
   styleUrls: ['../field.css', './mlo-input.component.css'],
 })
 export class MarloInputComponent<T extends FieldValue> {
-  private readonly modals = inject(MarloModalService);
+  private readonly showDialog = injectSmallDialog();
   private readonly wheels = inject(MarloWheelPickerService);
 
   /** The caption above the field. */
@@ -71,7 +71,7 @@ export class MarloInputComponent<T extends FieldValue> {
       placeholder: this.placeholder() || 'Enter...',
       clear: this.clear(),
     };
-    const edited = await this.modals.show<EditedValue>(MarloInputDialogComponent, props, 'popover');
+    const edited = await this.showDialog<EditedValue>(MarloInputDialogComponent, props);
     if (edited?.newVal !== undefined) this.change(edited.newVal);
   }
 

@@ -18,13 +18,13 @@ import {
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { type EditedValue, MarloInputDialogComponent } from '../../../components/mlo-input/mlo-input-dialog.component';
 import { confirmBeforeModalCloses, injectCloseModal } from '../../../components/close-modal';
+import { injectSmallDialog } from '../../../components/small-dialog';
 import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { readDate } from '../../../infrastructure/utils/dates';
 import { html } from '../../../infrastructure/utils/html';
 import { joinWhileBusy, skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
-import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { type ChangeState, withNewVersion } from '../../../services/relay/record-change';
 import { LinkedRecords } from '../entry/linked-records';
@@ -63,7 +63,7 @@ export class DiaryEntryEditorPage implements OnInit {
   private readonly linkedRecords = inject(LinkedRecords);
   private readonly choices = inject(EntryChoices);
   private readonly diary = inject(MarloDiaryService);
-  private readonly modals = inject(MarloModalService);
+  private readonly showDialog = injectSmallDialog();
   private readonly toasts = inject(MarloToastsService);
   private readonly close: (outcome?: EntryOutcome) => void = injectCloseModal();
   private readonly once = skipWhileBusy();
@@ -160,7 +160,7 @@ export class DiaryEntryEditorPage implements OnInit {
   private async launchNoteEditor(): Promise<void> {
     const value = this.refusedNote ?? this.entry().notes ?? '';
     const props = { type: 'text', title: 'Entry Notes', value, ignoreEnterKey: true };
-    const edited = await this.modals.show<EditedValue>(MarloInputDialogComponent, props, 'popover');
+    const edited = await this.showDialog<EditedValue>(MarloInputDialogComponent, props);
     if (edited?.newVal === undefined) return;
     this.refusedNote = edited.newVal === null ? null : String(edited.newVal);
     await this.sendChangeToBrimley(DiaryEntryAction.updateNote, withChanges(this.entry(), { notes: this.refusedNote }));
@@ -169,7 +169,7 @@ export class DiaryEntryEditorPage implements OnInit {
   private async launchDateEditor(): Promise<void> {
     const entry = this.entry();
     const props = { value: this.refusedStart ?? entry.startDate, showTime: !entry.allDay };
-    const answer = await this.modals.show<PickedDate>(MarloDatePickerDialogComponent, props, 'popover');
+    const answer = await this.showDialog<PickedDate>(MarloDatePickerDialogComponent, props);
     const picked = readDate(answer?.id);
     if (!picked) return;
     const moved = withStart(entry, picked);

@@ -4,8 +4,8 @@ import {
   MarloMultiInputDialogComponent,
   MarloMultiInputValue,
 } from '../../../components/mlo-multi-input-dialog/mlo-multi-input-dialog.component';
+import { injectSmallDialog } from '../../../components/small-dialog';
 import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
-import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { OpportunityDraft } from './opportunity-draft';
 
 const places = [1, 2, 3, 4, 5, 6] as const;
@@ -40,7 +40,7 @@ const places = [1, 2, 3, 4, 5, 6] as const;
 })
 export class AddressFieldComponent {
   private readonly draft = inject(OpportunityDraft);
-  private readonly modals = inject(MarloModalService);
+  private readonly showDialog = injectSmallDialog();
   private readonly once = skipWhileBusy();
 
   readonly label = input.required<string>();
@@ -62,7 +62,7 @@ export class AddressFieldComponent {
         place => new MarloMultiInputValue(`${this.line()} ${place}`, opportunity[`${this.name()}${place}`]),
       );
       const props = { title: this.title(), values };
-      const edited = await this.modals.show<EditedValues>(MarloMultiInputDialogComponent, props, 'popover');
+      const edited = await this.showDialog<EditedValues>(MarloMultiInputDialogComponent, props);
       if (!edited) return;
       this.draft.edit(draft => {
         for (const place of places) draft[`${this.name()}${place}`] = edited.newVal[place - 1]!.value ?? '';
