@@ -50,6 +50,18 @@ export async function tapBoth(first: Locator, second: Locator): Promise<void> {
   await first.evaluate((button: HTMLElement, next) => [button.click(), (next as HTMLElement).click()], next);
 }
 
+/** Taps the place of a button until its page has gone, like an impatient user with a slow phone. */
+export async function tapUntilGone(button: Locator): Promise<void> {
+  await button.evaluate(async (element: HTMLElement) => {
+    const { left, top, width, height } = element.getBoundingClientRect();
+    const place = [left + width / 2, top + height / 2] as const;
+    while (element.isConnected) {
+      (document.elementFromPoint(...place) as HTMLElement | null)?.click();
+      await new Promise(resolve => setTimeout(resolve));
+    }
+  });
+}
+
 type Point = readonly [x: number, y: number];
 
 export async function drag(page: Page, [x, y]: Point, [toX, toY]: Point): Promise<void> {

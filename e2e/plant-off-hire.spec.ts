@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
-import { alert, answer, closeToast, enter, pullDown, toast } from './actions.ts';
+import { alert, answer, closeToast, enter, pullDown, tapUntilGone, toast } from './actions.ts';
 import { expect, test } from './journey.ts';
 import { startAs } from './sign-in.ts';
 
@@ -148,8 +148,9 @@ test('plant that was put on hire with a delivery is taken off hire again', async
   const crane = line(page, '35-tonne mobile crane');
   await crane.getByLabel('Qty Off Hiring').fill('2');
   await expect(crane.locator('ion-input.as-expected')).toHaveCount(1);
-  await offHire(page).getByRole('button', { name: 'Save' }).click();
+  await tapUntilGone(offHire(page).getByRole('button', { name: 'Save' }));
   await expect(toast(page)).toContainText('Changes saved successfully');
+  await expect(list(page)).toBeVisible();
   await goHome(page);
   await sendAll(page);
   expect(plantOnHire).toHaveLength(before);

@@ -20,6 +20,9 @@ const belowThePages = -1;
 const openOverlay =
   'ion-modal, ion-alert:not(.overlay-hidden), ion-loading:not(.overlay-hidden), ion-popover:not(.overlay-hidden)';
 
+/** In milliseconds: long enough for a slow phone to start sliding in the next page, which ignores taps meanwhile. */
+const pageDelay = 500;
+
 @Component({
   selector: 'app-root',
   imports: [IonApp, IonRouterOutlet, IonSplitPane, SideMenuComponent],
@@ -50,6 +53,12 @@ export class AppComponent {
     backButton.subscribeWithPriority(belowThePages, () => {
       if (!this.outlet().canGoBack()) this.leaveFirstPage();
     });
+  }
+
+  /** Ignores taps on the old page. A second tap on "Save" or "Back" would leave the next page as well. */
+  protected ignoreTaps(nextPage: HTMLElement): void {
+    const shown = this.outlet().nativeEl.querySelectorAll(':scope > .ion-page:not(.ion-page-hidden)');
+    for (const page of shown) if (page !== nextPage) page.animate({ pointerEvents: ['none', 'none'] }, pageDelay);
   }
 
   /** If one overlay closes while another is fading out, Ionic leaves the page hidden from screen readers. */
