@@ -43,9 +43,9 @@ it('reads an order as it was saved: keeps lines marked as deleted, and drops lin
       itemPlantDuration: 2,
     }),
   ];
-  const order = anOrder({ purchaseOrderNumber: '0000000123', variationNumber: 0, allLines: lines });
+  const order = anOrder({ purchaseOrderNumber: '123', variationNumber: 0, allLines: lines });
   const saved = await store.saveOne(order);
-  expect(saved).toMatchObject({ _isDirty: false, _isNew: false, purchaseOrderNumber: '0000000123' });
+  expect(saved).toMatchObject({ _isDirty: false, _isNew: false, purchaseOrderNumber: '123' });
   const read = await store.getOneByPONumber('0000000123');
   expect(read).toEqual({ ...saved, allLines: lines.map(line => ({ ...line, purchaseOrderUuid: order.uuid })) });
   expect(await database.executeSQL('SELECT price, netTotal FROM NewPurchaseOrderLine WHERE isDeleted = 0')).toEqual([

@@ -10,8 +10,9 @@ export class PurchaseOrderStore extends DocumentStore<PurchaseOrder> {
   protected readonly children = { allLines: purchaseOrderLineTable };
   readonly savedMarks = { _isDirty: false, _isNew: false };
 
+  /** Ignores leading zeros: the back office adds them to a number that the user has typed. */
   getOneByPONumber(purchaseOrderNumber: string): Promise<PurchaseOrder | null> {
-    return firstOf(this.read({}, 'purchaseOrderNumber = ?', purchaseOrderNumber));
+    return firstOf(this.read({}, "ltrim(purchaseOrderNumber, '0') = ltrim(?, '0')", purchaseOrderNumber));
   }
 
   /** Stores only whether the orders are above the user's limit. */
