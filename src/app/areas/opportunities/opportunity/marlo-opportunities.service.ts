@@ -107,7 +107,9 @@ export class MarloOpportunitiesService {
     }
     await isGone; // the next step opens a dialog or page of its own
     if (data.kind === 'copied') return this.edit(data.opportunity, company);
-    await (data.kind === 'tasks' ? this.tasksTapped(opportunity) : this.delete(opportunity, company, data.changeState));
+    await (data.kind === 'tasks'
+      ? this.tasksTapped(opportunity)
+      : this.delete(data.opportunity, company, data.changeState));
   }
 
   private async editNew(opportunity: Opportunity, company: Company): Promise<void> {
