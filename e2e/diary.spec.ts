@@ -117,6 +117,9 @@ test('notes and time of a meeting can be changed, and refused changes are not sh
   await expect(dialog(page)).not.toContainText('torch');
   await expect(dialog(page)).toContainText('from 14:00 to 15:00');
   await expect(dialog(page).locator('.diary-event')).toHaveText([/12:00.*Next day/, /14:00.*Kick-off/]);
+  await tap(dialog(page), 'Close');
+  await expect(alert(page)).toContainText('You have unsaved changes.');
+  await answer(page, 'Cancel');
 
   await chooseAction(page, 'Edit Notes');
   await expect(notes).toHaveValue(/torch/);

@@ -87,13 +87,13 @@ export class DiaryEntryEditorPage implements OnInit {
 
   private readonly mayClose = joinWhileBusy(async () => {
     if (this.isSending()) return false;
-    if (this.mode() === 'view') return true;
     if (this.isNew()) {
       const message = html`This entry has not yet been saved.<br /><br />Discard it?`;
       return this.alerts.ask('Unsaved Changes', message, 'Discard', 'danger');
     }
+    const hasChanges = this.mode() === 'edit' ? this.draft() !== this.entry() : this.refusedNote !== undefined;
     const message = html`You have unsaved changes.<br /><br />Discard them?`;
-    return this.draft() === this.entry() || this.alerts.ask('Unsaved Changes', message, 'Discard', 'danger');
+    return !hasChanges || this.alerts.ask('Unsaved Changes', message, 'Discard', 'danger');
   });
 
   constructor() {
@@ -105,15 +105,12 @@ export class DiaryEntryEditorPage implements OnInit {
     if (this.entry().isOpportunity) void this.linkedRecords.refreshOpportunities();
   }
 
-  protected dismiss(): void {
-    this.close();
+  protected async dismiss(): Promise<void> {
+    if (await this.mayClose()) this.close();
   }
 
   protected async cancel(): Promise<void> {
-    if (this.isNew()) {
-      if (await this.mayClose()) this.close();
-      return;
-    }
+    if (this.isNew()) return this.dismiss();
     this.showCustomerWarning.set(false);
     this.mode.set('view');
   }
