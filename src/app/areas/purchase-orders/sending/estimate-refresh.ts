@@ -29,20 +29,15 @@ export class EstimateRefresh {
   async refresh(orders: readonly PurchaseOrder[], company: Company): Promise<void> {
     const now = new Date().toISOString();
     for (const order of orders) this.sentAt.set(order, now);
-    const refresh = async (order: PurchaseOrder) => {
-      if (await this.refreshOne(order.contractId, company)) this.sentAt.delete(order);
-    };
+    const refresh = ({ contractId }: PurchaseOrder) => this.refreshOne(contractId, company);
     await Promise.all(orders.map(order => refresh(order).catch(this.toasts.reportError)));
   }
 
-  /** Returns false if the contract is missing on the device or in the reply, or belongs to another company by now. */
-  private async refreshOne(uuid: string, company: Company): Promise<boolean> {
+  private async refreshOne(uuid: string, company: Company): Promise<void> {
     const contract = await this.contracts.getOne(uuid);
-    if (!contract || this.companies.currentCompany()?.uuid !== company.uuid) return false;
+    if (!contract || this.companies.currentCompany()?.uuid !== company.uuid) return;
     const fetched = await this.refreshes.fetchOne(contract, 'Contracts');
     // Another contract can have the same number.
-    if (fetched?.contractType !== contract.contractType) return false;
-    await this.contracts.saveOne({ ...fetched, uuid });
-    return true;
+    if (fetched?.contractType === contract.contractType) await this.contracts.saveOne({ ...fetched, uuid });
   }
 }

@@ -119,17 +119,13 @@ it('sends nothing without VAT rates, and unchecks an order whose VAT takes it ab
 
 it('checks orders against the latest estimates, counting only what is being sent or has just been sent', async () => {
   const contracts = TestBed.inject(MarloContractService);
-  const estimate = async (
-    estimatedTotalQuantity: number,
-    variationsRefreshed: string | null = new Date().toISOString(),
-  ) => {
+  const estimate = async (estimatedTotalQuantity: number) => {
     const itemReferences = [
       a(ContractVariationItemReference, { itemReference: 'SAND', estimatedTotalQuantity, previousQty: 0 }),
     ];
     const variations = [a(ContractVariation, { itemReferences })];
-    await contracts.saveOne(
-      a(Contract, { uuid: 'contract', contractNumber: '1042', contractType: 1, variations, variationsRefreshed }),
-    );
+    const variationsRefreshed = new Date().toISOString();
+    await contracts.saveOne(a(Contract, { uuid: 'contract', contractNumber: '1042', variations, variationsRefreshed }));
   };
   const raise = (purchaseOrderNumber: string) => {
     const header = { purchaseOrderNumber, contractId: 'contract', variationNumber: 0, supplierId: '7' };
@@ -147,10 +143,6 @@ it('checks orders against the latest estimates, counting only what is being sent
   await kind.followUp([first], companies.currentCompany()!);
   expect(await maySend(second)).toBe(false);
   await estimate(10);
-  expect(await maySend(second)).toBe(true);
-
-  await kind.followUp([first], companies.currentCompany()!);
-  await estimate(10, null); // a clean-up has kept the contract, but not the time of its download
   expect(await maySend(second)).toBe(true);
 
   await estimate(5);

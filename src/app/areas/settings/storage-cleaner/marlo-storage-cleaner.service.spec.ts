@@ -16,6 +16,7 @@ beforeEach(async () => {
   database = await openAppDatabase();
   companies = await openCompanies({
     defaultContractId: 'default',
+    contractsRefreshed: 'today',
     suppliersRefreshed: 'today',
     quotesRefreshed: 'today',
     customersRefreshed: 'today',
@@ -101,6 +102,9 @@ it('keeps unsent documents with everything they refer to, and deletes the rest o
   const [stored] = (await companies.getAll()).filter(({ id }) => id === 1);
   for (const company of [stored, companies.currentCompany()])
     expect(company).toMatchObject({ suppliersRefreshed: null, quotesRefreshed: null, customersRefreshed: 'today' });
+  // The contracts that stay still have their variations. Otherwise, documents would have to wait for a download.
+  const times = await database.executeSQL(`SELECT DISTINCT variationsRefreshed AS time FROM ${TableName.contract}`);
+  expect(times).toEqual([{ time: 'today' }]);
 });
 
 it('deletes what only the deleted documents referred to', async () => {

@@ -1,9 +1,12 @@
 import { inject, Service } from '@angular/core';
+import type { Statement } from '../../../infrastructure/database/sql';
 import { TableName } from '../../../infrastructure/enums/table-name';
+import type { Company } from '../../../services/account/company';
 import type { CompanyRecords } from '../../../services/account/company-records';
 import { MarloCompanyService, type RefreshStamps } from '../../../services/account/marlo-company.service';
 import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import { usedByAny } from '../../../services/document/records-in-use';
+import { contractTable } from '../../../services/reference/contract';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloEmployeeService } from '../../../services/reference/marlo-employee.service';
 import { MarloSiteService } from '../../../services/reference/marlo-site.service';
@@ -75,8 +78,15 @@ export class MarloStorageCleanerService {
         ...(setting[sent] ? store.deletionWhere('hasBeenSent = 1') : []),
       ]),
       ...lists.flatMap(({ store, except = 'FALSE' }) => store.deletionWhere(`(${except}) IS NOT TRUE`)),
+      ...(setting.cleanContracts ? keepTimeOfVariations(company) : []),
       ...(setting.cleanTasks ? this.tasks.deletionOf(company) : []),
     ]);
     await this.database.compact();
   }
+}
+
+/** Contracts that had to stay still have their variations, which were downloaded with the list. */
+function keepTimeOfVariations({ uuid, contractsRefreshed }: Company): Statement[] {
+  const rows = { condition: 'companyUuid = ? AND variationsRefreshed IS NULL', values: [uuid] };
+  return contractTable.updateWhere(rows, { variationsRefreshed: contractsRefreshed });
 }
