@@ -41,7 +41,11 @@ export class OrderChoices extends ContractChoices {
 
   async init(): Promise<void> {
     const contractId = this.orders.currentPurchaseOrder()?.contractId;
-    const lists = () => Promise.all([this.contracts.load(), contractId && this.offerChoicesOf(contractId)]);
+    const lists = async () => {
+      const contracts = this.contracts.load();
+      // An order that has a contract can be edited while the list is being downloaded.
+      await (contractId ? this.offerChoicesOf(contractId) : contracts);
+    };
     const isNewDevice = !this.companies.currentCompany()?.contractsRefreshed;
     await (isNewDevice ? this.loader.during('Getting Contracts...', lists) : lists());
     void this.fetchListsForLines();

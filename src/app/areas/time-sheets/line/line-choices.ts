@@ -56,7 +56,9 @@ export class LineChoices extends ContractChoices {
   async load(sheet: TimeSheet, line: WritableSignal<TimeSheetLine>): Promise<LineFacts> {
     Object.assign(this, { sheet, line });
     const { contractId } = line();
-    await Promise.all([this.employees.load(), this.contracts.load(), contractId && this.offerVariationsOf(contractId)]);
+    const lists = Promise.all([this.employees.load(), this.contracts.load()]);
+    // A line that has a contract can be edited while the lists are being downloaded.
+    await (contractId ? this.offerVariationsOf(contractId) : lists);
     return this.read(line());
   }
 
