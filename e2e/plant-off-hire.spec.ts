@@ -142,6 +142,7 @@ test('plant that was put on hire with a delivery is taken off hire again', async
   await sendAll(page);
   expect(plantOnHire).toHaveLength(before + 1);
 
+  await page.goto('/'); // with animations: only then does the app ignore second taps
   await openPlant(page);
   await refresh(page);
   await list(page).getByText('H-1', { exact: true }).click();

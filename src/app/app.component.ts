@@ -1,5 +1,6 @@
 import { Component, inject, viewChild } from '@angular/core';
 import { Router } from '@angular/router';
+import { Config } from '@ionic/angular/config';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { IonSplitPane } from '@ionic/angular/ion-split-pane';
@@ -7,6 +8,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import { setAssetPath } from '@ionic/core/components';
 import { nameDialog } from './components/name-dialog';
+import { ignoreSecondTaps } from './components/second-taps';
 import { swipeByKey } from './components/swipe-by-key';
 import { Foreground } from './platform/foreground';
 import { MarloLayoutService } from './services/app/marlo-layout.service';
@@ -19,9 +21,6 @@ const belowThePages = -1;
 /** Includes modals that are still opening. Otherwise the back button would change the page below them. */
 const openOverlay =
   'ion-modal, ion-alert:not(.overlay-hidden), ion-loading:not(.overlay-hidden), ion-popover:not(.overlay-hidden)';
-
-/** In milliseconds: long enough for a slow phone to start sliding in the next page, which ignores taps meanwhile. */
-const pageDelay = 500;
 
 @Component({
   selector: 'app-root',
@@ -40,6 +39,7 @@ export class AppComponent {
     inject(MarloLayoutService); // applies the theme
     setAssetPath(document.baseURI); // Ionic loads its icons from the app's own "svg" folder
 
+    if (inject(Config).getBoolean('animated', true)) ignoreSecondTaps(); // journeys tap faster than people
     document.addEventListener('didPresent', nameDialog);
     document.addEventListener('keydown', swipeByKey); // a host listener would trigger change detection at every key
 
@@ -53,12 +53,6 @@ export class AppComponent {
     backButton.subscribeWithPriority(belowThePages, () => {
       if (!this.outlet().canGoBack()) this.leaveFirstPage();
     });
-  }
-
-  /** Ignores taps on the old page. A second tap on "Save" or "Back" would leave the next page as well. */
-  protected ignoreTaps(nextPage: HTMLElement): void {
-    const shown = this.outlet().nativeEl.querySelectorAll(':scope > .ion-page:not(.ion-page-hidden)');
-    for (const page of shown) if (page !== nextPage) page.animate({ pointerEvents: ['none', 'none'] }, pageDelay);
   }
 
   /** If one overlay closes while another is fading out, Ionic leaves the page hidden from screen readers. */

@@ -14,7 +14,8 @@ const impatience = 1000;
     step: 'any',
     '(ionInput)': 'read($any($event).detail.value)',
     '(ionFocus)': 'selectAll()',
-    '(mouseup)': 'keepSelection($event)',
+    '(mousedown)': 'keepSelection($event)', // places the cursor outside the selection
+    '(mouseup)': 'keepSelection($event)', // places it inside
     '(ionBlur)': 'tidyUp()',
   },
 })

@@ -1,0 +1,20 @@
+/** In milliseconds: the second tap of a double tap comes sooner, a tap on something new comes later. */
+const doubleTapTime = 350;
+
+/**
+ * Ignores taps for a moment whenever a page or dialog opens or closes. On a slow phone, people tap "Save", "Close" or an
+ * answer twice, and the second tap would hit what has just appeared there.
+ */
+export function ignoreSecondTaps(): void {
+  for (const change of ['ionNavWillChange', 'willPresent', 'willDismiss'])
+    document.addEventListener(change, catchTaps, { capture: true }); // the first one doesn't bubble
+}
+
+function catchTaps({ target }: Event): void {
+  if ((target as HTMLElement).matches('ion-loading')) return; // has no buttons
+  const catcher = document.createElement('div');
+  catcher.className = 'mlo-tap-catcher';
+  document.body.append(catcher);
+  // Unlike a timer, an animation starts once the change is on screen.
+  catcher.animate([], doubleTapTime).onfinish = () => catcher.remove();
+}
