@@ -12,8 +12,9 @@ import { OrderChoices } from './order-choices';
 
 const contracts = [{ contractNumber: '1042', variations: [{ number: 0 }] }];
 
-it('downloads what lines need once a contract is chosen, if the device was offline when the order was opened', async () => {
-  const isConnected = vi.fn().mockResolvedValue(false);
+const isConnected = vi.fn<() => Promise<boolean>>();
+
+async function openNewOrder() {
   const reply = { statusCode: 0, contracts, sites: [], suppliers: [], unitsOfMeasure: [], vatRates: [] };
   TestBed.configureTestingModule({
     providers: [
@@ -31,6 +32,12 @@ it('downloads what lines need once a contract is chosen, if the device was offli
   const orders = TestBed.inject(MarloPurchaseOrderService);
   await orders.setCurrent(await orders.create());
   const choices = TestBed.inject(OrderChoices);
+  return { currentCompany, orders, choices };
+}
+
+it('downloads what lines need once a contract is chosen, if the device was offline when the order was opened', async () => {
+  isConnected.mockResolvedValue(false);
+  const { currentCompany, choices } = await openNewOrder();
   await choices.init();
   expect(currentCompany()).toMatchObject({ contractsRefreshed: null, vatCodesRefreshed: null });
 
@@ -45,4 +52,10 @@ it('downloads what lines need once a contract is chosen, if the device was offli
     unitsOfMeasureRefreshed: time,
   };
   await vi.waitFor(() => expect(currentCompany()).toMatchObject(stamps));
+});
+
+it('does not e-mail an order if the user switches that on and off again at once', async () => {
+  const { orders, choices } = await openNewOrder();
+  await Promise.all([choices.emailRequested(true), choices.emailRequested(false)]);
+  expect(orders.currentPurchaseOrder()!._emailRequested).toBe(false);
 });

@@ -87,15 +87,11 @@ export class OrderChoices extends ContractChoices {
 
   /** Fills in the supplier's e-mail address if the order is to be e-mailed and has none itself. */
   async emailRequested(isRequested: boolean): Promise<void> {
+    this.orders.edit(order => void (order._emailRequested = isRequested));
     const { supplierAccountReference, emailAddress } = this.orders.currentPurchaseOrder()!;
-    const supplier =
-      isRequested && !emailAddress
-        ? await this.supplierStore.getOneByAccountReference(supplierAccountReference)
-        : undefined;
-    this.orders.edit(order => {
-      order._emailRequested = isRequested;
-      order.emailAddress ||= supplier?.emailAddress ?? '';
-    });
+    if (!isRequested || emailAddress) return;
+    const supplier = await this.supplierStore.getOneByAccountReference(supplierAccountReference);
+    this.orders.edit(order => void (order.emailAddress ||= supplier?.emailAddress ?? ''));
   }
 
   private async offerChoicesOf(contractId: string) {
