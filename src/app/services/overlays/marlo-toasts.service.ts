@@ -106,12 +106,11 @@ export class MarloToastsService {
       cssClass: 'mlo-alert',
       backdropDismiss: false,
     });
-    const closing = timeout > 0 ? setTimeout(() => void card.dismiss(), timeout) : undefined;
     void card.onWillDismiss<ToastDismissal>().then(({ data }) => {
-      clearTimeout(closing);
       if (data?.copied) this.success('Copied!', 'Error details copied to clipboard');
     });
     this.card = card;
     await card.present();
+    if (timeout > 0) setTimeout(() => void card.dismiss(), timeout); // counts from now: a slow phone takes long to show it
   }
 }
