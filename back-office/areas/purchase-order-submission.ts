@@ -134,12 +134,15 @@ export function checkSubmission({ body, device: { user }, office }: Question<Sub
     const lines = order.details.filter(({ isDeleted }) => !isDeleted);
     const total = lines.reduce((sum, { grossTotal }) => sum + toPence(grossTotal), 0);
     const isChecked = order.documentChecked === DefaultCheckedStatus.yes;
-    const knownLines = purchaseOrders.find(({ id }) => id === order.id)?.details ?? [];
+    // An outdated version is refused anyway. It can lack lines that have been added since.
+    const known = purchaseOrders.find(({ id, rowVersion }) => id === order.id && rowVersion === order.rowVersion);
     return [
       ...trueKeys({
         [`raised by ${order.staffReference}`]: order.staffReference !== user.id,
         'no lines': !lines.length,
-        'a known line is missing': knownLines.some(({ id }) => !order.details.some(line => Number(line.id) === id)),
+        'a known line is missing': !!known?.details.some(
+          ({ id }) => !order.details.some(line => Number(line.id) === id),
+        ),
         'wrong checked status': usesChecks === (order.documentChecked === DefaultCheckedStatus.unused),
         'checked, though over the limit': isChecked && limit > 0 && total > toPence(limit),
         'e-mail without a check':
