@@ -9,7 +9,7 @@ import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { PickListItem } from '../../../services/reference/pick-list-item';
-import type { DiaryEntry } from '../entry/diary-entry';
+import { asReceived, type DiaryEntry } from '../entry/diary-entry';
 import {
   isOtherCompany,
   withAllDay,
@@ -68,6 +68,10 @@ export class EntryFormComponent implements OnInit {
 
   protected dateChanged(startDate: string | null): void {
     if (startDate) this.entry.update(entry => withStart(entry, new Date(startDate)));
+  }
+
+  protected durationChanged(duration: string): void {
+    this.edit({ duration: asReceived(new Date(duration)) });
   }
 
   protected allDayChanged(isAllDay: boolean): void {

@@ -101,9 +101,14 @@ export class DiaryEntry {
   }
 }
 
+/** Writes a date like the back office does, so that a value picked again is no change. */
+export function asReceived(date: Date): string {
+  return formatDate(date, "yyyy-MM-dd'T'HH:mm:00");
+}
+
 /** The value of `duration` for a number of minutes. */
 export function durationOf(minutes: number): string {
-  return new Date(1970, 1, 1, 0, minutes).toISOString();
+  return asReceived(new Date(1970, 1, 1, 0, minutes));
 }
 
 /** Reads placeholders for "no date" as "". */

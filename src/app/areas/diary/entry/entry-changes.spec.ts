@@ -1,6 +1,8 @@
 import { a } from '../../../../testing/records';
+import { withChanges } from '../../../infrastructure/utils/changes';
 import { Contract } from '../../../services/reference/contract';
 import { PickListItem } from '../../../services/reference/pick-list-item';
+import { withNewVersion } from '../../../services/relay/record-change';
 import { DiaryEntry, durationOf } from './diary-entry';
 import { isOtherCompany, missingFields, withAllDay, withCompanyType, withContract, withStart } from './entry-changes';
 
@@ -40,14 +42,28 @@ it.each([
 it('an all-day entry stays one when moved, and lasts half an hour once it gets a time', () => {
   const timed = a(DiaryEntry, { startDate: '2026-06-03T09:00:00', duration: durationOf(90) });
   const allDay = withAllDay(timed, true);
-  expect(allDay).toMatchObject({ allDay: true, startDate: new Date('2026-06-03T00:00').toISOString() });
+  expect(allDay).toMatchObject({ allDay: true, startDate: '2026-06-03T00:00:00' });
   expect(withStart(allDay, new Date('2026-06-05T11:20'))).toMatchObject({
     allDay: true,
-    startDate: new Date('2026-06-05T00:00').toISOString(),
+    startDate: '2026-06-05T00:00:00',
   });
   expect(withAllDay(allDay, false)).toMatchObject({ allDay: false, durationInMinutes: 30, endTime: '00:30' });
   expect(withStart(timed, new Date('2026-06-05T11:20')).endTime).toBe('12:50');
 });
+
+it.each([
+  { name: 'picks the same time again', picked: '2026-06-03T09:00', startDate: '2026-06-05T14:00:00', updatedAt: 2 },
+  { name: 'moves it to the same time', picked: '2026-06-05T14:00', startDate: '2026-06-05T14:00:00', updatedAt: 2 },
+  { name: 'moves it to another time', picked: '2026-06-04T08:00', startDate: '2026-06-04T08:00:00', updatedAt: 1 },
+])(
+  'if a colleague moves an entry and the user $name, version $updatedAt is sent',
+  ({ name: _, picked, ...expected }) => {
+    const old = a(DiaryEntry, { startDate: '2026-06-03T09:00:00', updatedAt: 1 });
+    const latest = withChanges(old, { startDate: '2026-06-05T14:00:00', updatedAt: 2 });
+    const draft = withChanges(withStart(old, new Date(picked)), { notes: 'At the gate' });
+    expect(withNewVersion(draft, old, latest)).toMatchObject({ ...expected, notes: 'At the gate' });
+  },
+);
 
 it('lists missing fields in the order of the form', () => {
   expect(missingFields(a(DiaryEntry, { entryType: 'CUSTOM', purpose: ' ' }))).toEqual([

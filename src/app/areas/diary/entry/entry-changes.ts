@@ -3,21 +3,19 @@ import { readDate, startOfDay } from '../../../infrastructure/utils/dates';
 import { ciContains, stringEqualsIgnoreCase, stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
 import type { Contract } from '../../../services/reference/contract';
 import type { PickListItem } from '../../../services/reference/pick-list-item';
-import { type DiaryEntry, durationOf } from './diary-entry';
+import { asReceived, type DiaryEntry, durationOf } from './diary-entry';
 import { customPrefix } from './entry-type';
 
 /* What else changes in an entry when the user edits a field. */
 
 /** Drops the seconds. All-day entries stay all-day. */
 export function withStart(entry: DiaryEntry, start: Date): DiaryEntry {
-  const moment = entry.allDay ? startOfDay(start) : new Date(start);
-  moment.setSeconds(0, 0);
-  return withChanges(entry, { startDate: moment.toISOString() });
+  return withChanges(entry, { startDate: asReceived(entry.allDay ? startOfDay(start) : start) });
 }
 
 export function withAllDay(entry: DiaryEntry, isAllDay: boolean): DiaryEntry {
   const start = readDate(entry.startDate) ?? new Date();
-  return withChanges(entry, { startDate: startOfDay(start).toISOString(), duration: durationOf(isAllDay ? 0 : 30) });
+  return withChanges(entry, { startDate: asReceived(startOfDay(start)), duration: durationOf(isAllDay ? 0 : 30) });
 }
 
 /** Clears the company: a customer's reference means nothing among suppliers, and vice versa. */
