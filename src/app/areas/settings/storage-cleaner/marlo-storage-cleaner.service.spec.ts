@@ -42,6 +42,7 @@ const keysIn = async (table: TableName) =>
 async function fill(): Promise<void> {
   const other = companies.companies()[1]!.uuid;
   await insert(TableName.timeSheet, { uuid: 'unsent', employeeId: 'foreman' }, { uuid: 'sent', hasBeenSent: 1 });
+  await insert(TableName.timeSheet, { uuid: 'theirs', companyUuid: other });
   await insert(
     TableName.timeSheetLine,
     { uuid: 'line', timeSheetUuid: 'unsent', employeeId: 'joiner', contractId: 'barn' },
@@ -82,7 +83,7 @@ it('keeps unsent documents with everything they refer to, and deletes the rest o
   await fill();
   await clean();
   const left = {
-    [TableName.timeSheet]: 'unsent',
+    [TableName.timeSheet]: 'theirs unsent',
     [TableName.timeSheetLine]: 'empty line',
     [TableName.attachment]: 'photo',
     [TableName.purchaseOrderNew]: 'order',
@@ -110,6 +111,7 @@ it('keeps unsent documents with everything they refer to, and deletes the rest o
 it('deletes what only the deleted documents referred to', async () => {
   await fill();
   await clean({ cleanOutboxTimeSheets: true, cleanRelayErrors: true, cleanSuppliers: false });
+  expect(await keysIn(TableName.timeSheet)).toBe('theirs');
   expect(await keysIn(TableName.employee)).toBe('colleague user');
   expect(await keysIn(TableName.contract)).toBe('default school');
   expect(await keysIn(TableName.attachment)).toBe('');
