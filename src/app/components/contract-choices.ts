@@ -14,7 +14,7 @@ export abstract class ContractChoices {
   private readonly variationList = inject(MarloVariationsPickListService);
 
   /** The contract whose variations are offered. */
-  private contractId = '';
+  protected contractId = '';
 
   readonly contracts = new FieldOptions(skipServerCall => this.contractList.refreshPickList(skipServerCall));
   readonly variations = new FieldOptions(

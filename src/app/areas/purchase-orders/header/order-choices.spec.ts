@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { provideReplies } from '../../../../testing/relay-replies';
@@ -52,6 +53,35 @@ it('downloads what lines need once a contract is chosen, if the device was offli
     unitsOfMeasureRefreshed: time,
   };
   await vi.waitFor(() => expect(currentCompany()).toMatchObject(stamps));
+});
+
+it('does not move another order to a contract that was chosen before the user opened it', async () => {
+  const { orders, choices } = await openNewOrder();
+  await choices.contracts.refresh();
+  vi.spyOn(TestBed.inject(MarloLoaderService), 'during').mockImplementation(async (_, work) => {
+    const router = TestBed.inject(Router);
+    router.resetConfig([{ path: 'purchase-orders', children: [] }]);
+    await router.navigateByUrl('/purchase-orders');
+    await orders.setCurrent(await orders.create());
+    return work(vi.fn());
+  });
+  await choices.contractChanged(String(choices.contracts.options()![0]!.value));
+  expect(orders.currentPurchaseOrder()!.contractId).toBe('');
+});
+
+it('keeps the contract that was chosen last, even if the details of an earlier one arrive later', async () => {
+  contracts.push({ contractNumber: '1045', variations: [{ number: 0 }] });
+  const { orders, choices } = await openNewOrder();
+  await choices.contracts.refresh();
+  const [first, last] = choices.contracts.options()!.map(({ value }) => String(value));
+  const { promise: download, resolve: complete } = Promise.withResolvers<void>();
+  vi.spyOn(choices.variations, 'load').mockReturnValueOnce(download);
+  const chosen = choices.contractChanged(first!);
+  await vi.waitFor(() => expect(choices.variations.load).toHaveBeenCalled());
+  await choices.contractChanged(last!);
+  complete();
+  await chosen;
+  expect(orders.currentPurchaseOrder()!.contractId).toBe(last);
 });
 
 it('does not e-mail an order if the user switches that on and off again at once', async () => {

@@ -3,6 +3,7 @@ import { ContractChoices } from '../../../components/contract-choices';
 import { FieldOptions } from '../../../components/mlo-select/field-options';
 import { Network } from '../../../platform/network';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { UserContexts } from '../../../services/account/user-context';
 import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
 import { MarloSiteService } from '../../../services/reference/marlo-site.service';
 import { MarloSitesPickListService } from '../../../services/reference/marlo-sites-pick-list.service';
@@ -11,6 +12,7 @@ import { MarloSuppliersPickListService } from '../../../services/reference/marlo
 import { MarloUnitsOfMeasurePickListService } from '../../../services/reference/marlo-units-of-measure-pick-list.service';
 import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
 import { MarloPurchaseOrderService } from '../order/marlo-purchase-order.service';
+import type { PurchaseOrder } from '../order/purchase-order';
 import { moveToContract, moveToVariation } from '../order/purchase-order-changes';
 import { deliveryAddressOf } from '../order/purchase-order-rules';
 
@@ -27,6 +29,7 @@ export class OrderChoices extends ContractChoices {
   private readonly supplierList = inject(MarloSuppliersPickListService);
   private readonly unitList = inject(MarloUnitsOfMeasurePickListService);
   private readonly vatRateList = inject(MarloVatRatePickListService);
+  private readonly isSamePage = inject(UserContexts).capture().isSamePage;
 
   /** The customer whose sites are offered. */
   private accountReference?: string;
@@ -61,37 +64,42 @@ export class OrderChoices extends ContractChoices {
   async contractChanged(contractId: string): Promise<void> {
     await this.loader.during('Checking Details...', async () => {
       const [contract, variationNumber] = await this.offerChoicesOf(contractId);
-      if (!contract) return;
-      this.orders.edit(order => moveToContract(order, contract, variationNumber));
+      if (!contract || contractId !== this.contractId) return; // the user has chosen another one meanwhile
+      this.edit(order => moveToContract(order, contract, variationNumber));
       this.autoFillSiteId.set(contract.siteReference || null);
     });
     void this.fetchListsForLines(); // the device may have been offline when the order was opened
   }
 
   variationChanged(variationNumber: number): void {
-    this.orders.edit(order => moveToVariation(order, variationNumber));
+    this.edit(order => moveToVariation(order, variationNumber));
   }
 
   async supplierChanged(supplierId: string): Promise<void> {
     const supplier = await this.supplierStore.getOneByBrimleyId(supplierId);
     if (!supplier) return;
     const { accountReference: supplierAccountReference, emailAddress } = supplier;
-    this.orders.edit(order => Object.assign(order, { supplierId, supplierAccountReference, emailAddress }));
+    this.edit(order => Object.assign(order, { supplierId, supplierAccountReference, emailAddress }));
   }
 
   async siteChanged(siteReference: string): Promise<void> {
     const site = await this.siteStore.getOneByReference(siteReference, this.accountReference);
-    this.orders.edit(order => Object.assign(order, { siteReference, ...(site && deliveryAddressOf(site)) }));
+    this.edit(order => Object.assign(order, { siteReference, ...(site && deliveryAddressOf(site)) }));
     this.autoFillSiteId.set(siteReference);
   }
 
   /** Fills in the supplier's e-mail address if the order is to be e-mailed and has none itself. */
   async emailRequested(isRequested: boolean): Promise<void> {
-    this.orders.edit(order => void (order._emailRequested = isRequested));
+    this.edit(order => void (order._emailRequested = isRequested));
     const { supplierAccountReference, emailAddress } = this.orders.currentPurchaseOrder()!;
     if (!isRequested || emailAddress) return;
     const supplier = await this.supplierStore.getOneByAccountReference(supplierAccountReference);
-    this.orders.edit(order => void (order.emailAddress ||= supplier?.emailAddress ?? ''));
+    this.edit(order => void (order.emailAddress ||= supplier?.emailAddress ?? ''));
+  }
+
+  /** Does nothing if the user has left the order while the choice was looked up: another one may be open by now. */
+  private edit(change: (order: PurchaseOrder) => void): void {
+    if (this.isSamePage()) this.orders.edit(change);
   }
 
   private async offerChoicesOf(contractId: string) {
