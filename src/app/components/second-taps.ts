@@ -7,11 +7,15 @@ const doubleTapTime = 350;
  */
 export function ignoreSecondTaps(): void {
   for (const change of ['ionNavWillChange', 'willPresent', 'willDismiss'])
-    document.addEventListener(change, catchTaps, { capture: true }); // the first one doesn't bubble
+    document.addEventListener(change, pageOrDialogChanges, { capture: true }); // the first one doesn't bubble
 }
 
-function catchTaps({ target }: Event): void {
-  if ((target as HTMLElement).matches('ion-loading')) return; // has no buttons
+function pageOrDialogChanges({ target }: Event): void {
+  if (!(target as HTMLElement).matches('ion-loading')) ignoreSecondTap(); // loaders have no buttons
+}
+
+/** Call this when a button replaces the one that has just been tapped. */
+export function ignoreSecondTap(): void {
   const catcher = document.createElement('div');
   catcher.className = 'mlo-tap-catcher';
   document.body.append(catcher);

@@ -18,6 +18,7 @@ import {
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { type EditedValue, MarloInputDialogComponent } from '../../../components/mlo-input/mlo-input-dialog.component';
 import { confirmBeforeModalCloses, injectCloseModal } from '../../../components/close-modal';
+import { ignoreSecondTap } from '../../../components/second-taps';
 import { injectSmallDialog } from '../../../components/small-dialog';
 import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { withChanges } from '../../../infrastructure/utils/changes';
@@ -119,8 +120,10 @@ export class DiaryEntryEditorPage implements OnInit {
     const { entryType, isCustom, isOpportunity, isTask } = this.entry();
     if (isOpportunity) this.close({ kind: 'opportunity' });
     else if (isTask) await this.chooseAction([editTask(() => this.close({ kind: 'tasks' }))]);
-    else if (isCustom) this.startEditing();
-    else await this.chooseAction(this.quickActions(entryTypeIsMovable(entryType)));
+    else if (isCustom) {
+      ignoreSecondTap(); // it would hit "Save"
+      this.startEditing();
+    } else await this.chooseAction(this.quickActions(entryTypeIsMovable(entryType)));
   }
 
   private startEditing(): void {
