@@ -42,8 +42,10 @@ export interface Books {
   lastApprovalId: number;
   taskLists: TaskList[];
   diary: DiaryEntry[];
+  lastDiaryEntryId: number;
   diaryColours: DiaryColour[];
   opportunities: Opportunity[];
+  lastOpportunityId: number;
   opportunityLookups: OpportunityLookups;
   /** The last opportunity number that was handed out. */
   lastOpportunityNumber: number;
@@ -60,7 +62,9 @@ export type OwnBooks = Omit<
   | 'lastPlantId'
   | 'lastApprovalId'
   | 'diary'
+  | 'lastDiaryEntryId'
   | 'diaryColours'
+  | 'lastOpportunityId'
   | 'opportunityLookups'
   | 'lastOpportunityNumber'
 >;
@@ -74,9 +78,11 @@ const tables: Record<number, () => CompanyTables> = {
 
 export function sampleBooks(companyId: number): Books {
   const own = readBooks(tables[companyId]!());
+  const diary = companyId === 3 ? diaryFor(own, 50, 5) : diaryFor(own);
   return {
     ...own,
-    diary: companyId === 3 ? diaryFor(own, 50, 5) : diaryFor(own),
+    diary,
+    lastDiaryEntryId: diary.length,
     diaryColours: diaryColours(),
     unitsOfMeasure: unitsOfMeasure(),
     vatRates: vatRates(),
@@ -85,6 +91,7 @@ export function sampleBooks(companyId: number): Books {
     deliveries: [],
     lastPlantId: 6000,
     lastApprovalId: own.approvals.at(-1)?.approveListID ?? 700,
+    lastOpportunityId: own.opportunities.at(-1)!.id,
     opportunityLookups: opportunityLookups(),
     lastOpportunityNumber: Number(own.opportunities.at(-1)!.oppNumber),
   };

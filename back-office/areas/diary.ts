@@ -64,7 +64,8 @@ function perform(sent: Action, books: Books): number {
   const isCustom = entry.entryType.startsWith('CUSTOM');
   switch (sent.entryAction) {
     case DiaryEntryAction.move:
-      if (!isCustom && entry.entryType !== 'MEETING') throw new Refusal('Comments=This entry cannot be moved');
+      if (!isCustom && entry.entryType.toUpperCase() !== 'MEETING')
+        throw new Refusal('Comments=This entry cannot be moved');
       entry.startDate = startOf(sent);
       break;
     case DiaryEntryAction.updateNote:
@@ -82,7 +83,7 @@ function perform(sent: Action, books: Books): number {
 }
 
 function add(sent: Action, books: Books): number {
-  const id = Math.max(0, ...books.diary.map(entry => entry.id)) + 1;
+  const id = ++books.lastDiaryEntryId;
   books.diary.push({ ...blankEntry(), id, ...fieldsOf(sent, books) });
   return id;
 }

@@ -142,13 +142,13 @@ function accept(submitted: SubmittedOpportunity, former: Opportunity | undefined
   if (namesake && namesake !== former) throw new Refusal(`Opportunity ${submitted.oppNumber} already exists`);
 
   const { functionType = '', quoteRef = '', contractRef = '', taskItemNumber = null } = former ?? {};
-  const newestId = Math.max(600, ...books.opportunities.map(({ id }) => id));
+  const id = former?.id ?? ++books.lastOpportunityId;
   const opportunity: Opportunity = {
     ...submitted,
     ...{ functionType, quoteRef, contractRef, taskItemNumber },
-    id: former?.id ?? newestId + 1,
-    itemNumber: former?.itemNumber ?? newestId + 5001,
-    noteNumber: submitted.noteNumber || (submitted.notes ? newestId + 9001 : 0),
+    id,
+    itemNumber: former?.itemNumber ?? id + 5000,
+    noteNumber: submitted.noteNumber || (submitted.notes ? id + 9000 : 0),
     rowVersion: submitted.rowVersion + 1,
     returnDate: dayOf(submitted.returnDate),
     decisionDate: dayOf(submitted.decisionDate),

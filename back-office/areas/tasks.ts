@@ -10,6 +10,8 @@ import { blankTask, no, officeTime, type SentTask, type Task, taskFields, yes } 
 export interface TaskList {
   id: number;
   tasks: Task[];
+  /** Ids are never given twice, even if the last task has gone. */
+  lastTaskId: number;
 }
 
 /** The document's codes: `sources` in messages about its tasks, `documentTypes` in the one that creates its list. */
@@ -79,7 +81,8 @@ export const tasksArea: Area = {
       if (!owner) throw new Refusal(`There is no document ${quoteItemNumber}`);
       if (owner.record.taskItemNumber) throw new Refusal(`${owner.name} already has a Task List`);
       const id = Math.max(8500, ...books.taskLists.map(list => list.id)) + 1;
-      books.taskLists.push({ id, tasks: [{ ...blankTask(), multilineText: owner.name, title: 'Tasks', quoteNo: id }] });
+      const root = { ...blankTask(), multilineText: owner.name, title: 'Tasks', quoteNo: id };
+      books.taskLists.push({ id, tasks: [root], lastTaskId: firstIdOf(id) - 1 });
       owner.record.taskItemNumber = id;
       return { taskListItemNum: id };
     },
@@ -121,7 +124,7 @@ function save({ treeLevel: _, ...sent }: SentTask, list: TaskList): Task {
   const task: Task = {
     ...(former ?? blankTask()),
     ...sent,
-    id: former?.id ?? nextIdIn(list),
+    id: former?.id ?? ++list.lastTaskId,
     rowVersion: (former?.rowVersion ?? 0) + 1,
     itemNumber: former?.itemNumber ?? tasks.length,
     textFileNo: sent.textFileNo ?? (sent.multilineText ? 7000 + tasks.length : null),
@@ -155,11 +158,10 @@ function current({ id, rowVersion, itemRef }: SentTask, tasks: Task[]): Task {
 /** Recreates the occurrences of a recurring task. */
 export function repeat(task: Task, list: TaskList): void {
   const others = list.tasks.filter(({ prevLevel, compItem }) => prevLevel !== task.id || compItem === no);
-  const first = nextIdIn({ ...list, tasks: others });
   const occurrences = occurrencesOf(task).map((dates, i) => ({
     ...task,
     ...dates,
-    id: first + i,
+    id: ++list.lastTaskId,
     itemRef: `${task.itemRef}.${i + 1}`,
     prevLevel: task.id,
     compNew: no,
@@ -173,8 +175,4 @@ export function repeat(task: Task, list: TaskList): void {
 /** Each list has its own range of task ids, so that they are unique within a company. */
 export function firstIdOf(listId: number): number {
   return (listId % 1000) * 10_000 + 1;
-}
-
-function nextIdIn({ id, tasks }: TaskList): number {
-  return Math.max(firstIdOf(id), ...tasks.map(task => task.id + 1));
 }

@@ -38,7 +38,7 @@ function taskListFor(owner: TaskListOwner, id: number, rows: readonly Row[]): Ta
     const prevLevel = idOf.get(row.reference.replace(/\.?\d+$/, '')) ?? 0;
     return { ...taskOf(row, i, owner), id: first + i, prevLevel, quoteNo: id };
   });
-  const list = { id, tasks: [root, ...tasks] };
+  const list = { id, tasks: [root, ...tasks], lastTaskId: first + rows.length - 1 };
   for (const task of list.tasks.filter(({ compNew }) => compNew === yes)) repeat(task, list);
   return list;
 }
