@@ -5,6 +5,8 @@ import { LostReply, Refusal } from './relay-failure';
 
 /** A change to a record in the back office, and a way to check whether it has been made. */
 export interface VerifiableChange<T> {
+  /** The record as the user wants it. Needed for records that `withLaterChanges` is used on. */
+  readonly draft?: T;
   /** The payload. If the next change has the same one and this was made after all, nothing is sent again. */
   readonly request: unknown;
   /** Sends the request. Resolves to the changed record. */
@@ -26,6 +28,8 @@ export interface ChangeState<T> {
   unconfirmed?: VerifiableChange<T>;
   /** The record as fetched after an unconfirmed change. It is newer than the one that the user opened. */
   latest?: T;
+  /** What the user had entered when `latest` was saved. */
+  entered?: T;
   /** The record as the user opened it. */
   opened?: T;
   /** The record as fetched after the last change had failed. Somebody else may have changed it. */
@@ -71,7 +75,10 @@ export async function changeRecord<T>(
     const { isApplied, found } = await checkOutcome(unconfirmed);
     state.unconfirmed = undefined;
     if (isApplied && JSON.stringify(change.request) === JSON.stringify(unconfirmed.request)) return found;
-    if (isApplied) change = createChange((state.latest = found));
+    if (isApplied) {
+      Object.assign(state, { latest: found, entered: unconfirmed.draft });
+      change = createChange(found);
+    }
   }
   try {
     return await change.send();
@@ -90,6 +97,19 @@ export async function changeRecord<T>(
     state.unconfirmed = undefined;
     return found;
   }
+}
+
+/**
+ * After an unconfirmed change that was made, repeats on the latest version what the user has changed since. The rest stays
+ * as it was found: somebody else may have changed it, and a new record is recognised all the same.
+ */
+export function withLaterChanges<T extends object>(draft: T, { latest, entered }: ChangeState<T>): T {
+  return latest && entered
+    ? withChanges(
+        latest,
+        changesTo(entered, record => void Object.assign(record, draft)),
+      )
+    : draft;
 }
 
 /** After a failed change, adds what somebody else has changed to the user's draft, as `withNewVersion` does. */

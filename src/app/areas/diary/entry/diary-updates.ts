@@ -5,7 +5,7 @@ import { withChanges } from '../../../infrastructure/utils/changes';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import type { ChangeState, VerifiableChange } from '../../../services/relay/record-change';
+import { type ChangeState, type VerifiableChange, withLaterChanges } from '../../../services/relay/record-change';
 import { generateActionPayload } from './diary-action';
 import type { DiaryEntry } from './diary-entry';
 import { DiaryStore } from './diary-store';
@@ -24,10 +24,12 @@ export class DiaryUpdates {
     action: DiaryEntryAction,
     changed: DiaryEntry,
     before: readonly DiaryEntry[],
-    state?: ChangeState<DiaryEntry>,
+    state: ChangeState<DiaryEntry> = {},
   ): Promise<number> {
-    const createChange = ({ id, updatedAt } = changed) =>
-      this.createChange(action, withChanges(changed, { id, updatedAt }), before);
+    const createChange = () => ({
+      ...this.createChange(action, withLaterChanges(changed, state), before),
+      draft: changed,
+    });
     const entry = await this.downloads.changeRecord([Endpoint.getDiaryEntries], createChange, state);
     return (entry ?? changed).id!;
   }
@@ -45,7 +47,10 @@ export class DiaryUpdates {
         const reply = await this.relay.perform<Record<string, number>>(Endpoint.diaryPerformAction, request);
         return withChanges(sent, { id: Number(reply['entryId'] ?? NaN) });
       },
-      lookUp: async () => findEntry(sent, await this.store.lookUp(company), before),
+      lookUp: async () => {
+        const found = findEntry(sent, await this.store.lookUp(company), before);
+        return found && withChanges(found, { uuid: sent.uuid, companyUuid: sent.companyUuid });
+      },
       isAppliedTo: action === DiaryEntryAction.delete ? undefined : found => isSaved(action, sent, found),
     };
   }

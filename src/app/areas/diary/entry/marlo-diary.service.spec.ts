@@ -102,13 +102,14 @@ it('finds out whether a change was saved if its reply is lost, even after switch
   answerList = () => ({ statusCode: 1 });
   await expect(diary.perform(DiaryEntryAction.edit, added, state)).rejects.toThrow('You can try again');
   companies.setCurrentCompanyById(2);
+  Object.assign(office[1]!, { notes: "A colleague's", updatedAt: 2 });
   answerList = answer;
   isAnswerLost = false;
   expect(await diary.perform(DiaryEntryAction.edit, withChanges(added, { purpose: 'Ring Carol' }), state)).toBe(2);
   isAnswerLost = true;
   const changed = withChanges(entry!, { purpose: 'Ring Dora', notes: 'At noon\nor later' });
   expect(await diary.perform(DiaryEntryAction.edit, changed)).toBe(1);
-  expect(office.map(({ purpose }) => purpose)).toEqual(['Ring Dora', 'Ring Carol']);
+  expect(office).toMatchObject([{ purpose: 'Ring Dora' }, { purpose: 'Ring Carol', notes: "A colleague's" }]);
 });
 
 it('downloads the diary when the user closes the editor after an unconfirmed change', async () => {

@@ -100,11 +100,13 @@ it('updates a new task whose reply was lost, instead of creating another one', a
   const state = {};
   answer = lookUp = () => Promise.reject(new Error('The connection broke'));
   await expect(updates.perform(edit, footings, place, state)).rejects.toThrow('You can try again');
-  lookUp = having({ tasks: [stored] });
+  lookUp = having({ tasks: [{ ...stored, completePercent: 40 }] }); // a colleague has changed it
   answer = having({ taskId: 5, taskRowVersion: 2 });
-  await updates.perform(edit, withChanges(footings, { title: 'Footings, north side' }), place, state);
+  const changed = { title: 'Footings, north side' };
+  const saved = await updates.perform(edit, withChanges(footings, changed), place, state);
+  expect(saved).toMatchObject({ ...changed, uuid: footings.uuid, rowVersion: 2, completePercent: 40 });
   expect(sent).toHaveBeenLastCalledWith(
-    expect.objectContaining({ id: 5, rowVersion: 1, orderBy: 3, title: 'Footings, north side' }),
+    expect.objectContaining({ ...changed, id: 5, rowVersion: 1, orderBy: 3, completePercent: 40 }),
   );
 });
 

@@ -7,7 +7,12 @@ import type { Company } from '../../../services/account/company';
 import { MarloContractRefreshService } from '../../../services/reference/marlo-contract-refresh.service';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import { type ChangeState, savedVersionIn, type VerifiableChange } from '../../../services/relay/record-change';
+import {
+  type ChangeState,
+  savedVersionIn,
+  type VerifiableChange,
+  withLaterChanges,
+} from '../../../services/relay/record-change';
 import { LostReply } from '../../../services/relay/relay-failure';
 import type { TaskList } from '../../../services/task-lists/marlo-tasks.service';
 import { MarloOpportunitiesDataService } from '../../opportunities/opportunity/marlo-opportunities-data.service';
@@ -38,11 +43,18 @@ export class TaskUpdates {
   private readonly relay = inject(MarloRelayService);
 
   /** Saves or deletes a task. Returns it as stored in the back office. */
-  async perform(action: DiaryEntryAction, edited: Task, place: TaskPlace, state?: ChangeState<Task>): Promise<Task> {
+  async perform(
+    action: DiaryEntryAction,
+    edited: Task,
+    place: TaskPlace,
+    state: ChangeState<Task> = {},
+  ): Promise<Task> {
     const task = await this.withNumbers(edited, place);
-    const createChange = (latest = task) => this.createChange(action, withIdOf(latest, task), place);
-    const changed = await this.downloads.changeRecord(listsOfTasks, createChange, state);
-    return withIdOf(changed ?? task, task);
+    const createChange = () => ({
+      ...this.createChange(action, withLaterChanges(task, state), place),
+      draft: task,
+    });
+    return (await this.downloads.changeRecord(listsOfTasks, createChange, state)) ?? task;
   }
 
   /** Returns the number of the new list, or of one that the document has got in the meantime. */
@@ -101,13 +113,12 @@ export class TaskUpdates {
     const list = taskListRequest(taskList.parentDocument.taskItemNumber!);
     const entries = await this.downloads.request<TaskEntry>(list, { company, isQuiet: true });
     const tasks = entries.map(entry => Task.fromServerResponse(entry));
-    if (task.serverId !== null) {
-      const found = tasks.find(({ serverId }) => serverId === task.serverId);
-      const { uuid, companyUuid, relatedDocServerId, relatedDocType } = task;
-      return found && withChanges(found, { uuid, companyUuid, relatedDocServerId, relatedDocType });
-    }
     const before = new Set(tree.tasks.map(({ serverId }) => serverId));
-    return tasks.find(found => !before.has(found.serverId) && isSaved(task, found));
+    const found = tasks.find(other =>
+      task.serverId === null ? !before.has(other.serverId) && isSaved(task, other) : other.serverId === task.serverId,
+    );
+    const { uuid, companyUuid, relatedDocServerId, relatedDocType } = task;
+    return found && withChanges(found, { uuid, companyUuid, relatedDocServerId, relatedDocType });
   }
 
   private async findTaskList({ documentType, parentDocument }: TaskList, company: Company) {
@@ -118,9 +129,4 @@ export class TaskUpdates {
     const found = await this.contracts.fetchOne(parentDocument, 'Contracts', isQuotation, options);
     return found?.projectId === parentDocument.projectId ? (found.taskItemNumber ?? undefined) : undefined;
   }
-}
-
-/** Copies the values that only the back office assigns. */
-function withIdOf({ serverId, rowVersion, itemNumber, sortOrder, textFileNo }: Task, task: Task): Task {
-  return withChanges(task, { serverId, rowVersion, itemNumber, sortOrder, textFileNo });
 }
