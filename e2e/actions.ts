@@ -68,6 +68,7 @@ export async function drag(page: Page, [x, y]: Point, [toX, toY]: Point): Promis
   // If no gesture handles a drag, the mouse selects text. The next drag would move that text, and taps are ignored.
   const deselect = () => page.evaluate(() => getSelection()?.removeAllRanges());
   await deselect();
+  await expect(page.locator('.mlo-tap-catcher')).toHaveCount(0); // right after a dialog has closed, the app ignores taps
   await page.mouse.move(x, y);
   await page.mouse.down();
   for (let step = 0.1; step <= 1; step += 0.1) {
