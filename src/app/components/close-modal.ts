@@ -1,17 +1,19 @@
-import { afterNextRender, ElementRef, inject } from '@angular/core';
+import { afterNextRender, DestroyRef, ElementRef, inject } from '@angular/core';
 import { joinWhileBusy } from '../infrastructure/utils/concurrency';
 import { MarloAlertService } from '../services/overlays/marlo-alert.service';
 import { MarloModalService } from '../services/overlays/marlo-modal.service';
 
 /**
- * Returns a function that closes the modal around this dialog, but only once: a second call could close the one below.
+ * Returns a function that closes the modal around this dialog. Does nothing if the user has closed it already, for example
+ * with the back key: it would close another dialog instead.
  */
 export function injectCloseModal(): (data?: unknown) => void {
   const modals = inject(MarloModalService);
   const dialog = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  const destroyRef = inject(DestroyRef);
   let isClosed = false;
   return data => {
-    if (isClosed) return;
+    if (isClosed || destroyRef.destroyed) return;
     isClosed = true;
     void modals.dismiss(data, undefined, dialog.closest('ion-modal')?.id);
   };

@@ -1,7 +1,7 @@
 import { computed, inject, linkedSignal, type Signal, type WritableSignal } from '@angular/core';
 import { differ } from '../infrastructure/utils/changes';
 import type { Html } from '../infrastructure/utils/html';
-import { joinWhileBusy } from '../infrastructure/utils/concurrency';
+import { joinWhileBusy, skipWhileBusy } from '../infrastructure/utils/concurrency';
 import { MarloAlertService } from '../services/overlays/marlo-alert.service';
 import { confirmBeforeModalCloses, injectCloseModal } from './close-modal';
 
@@ -11,6 +11,8 @@ type DialogDraft<T> = WritableSignal<T> & {
   cancel(): Promise<void>;
   /** Closes the dialog with this result. */
   done(result?: unknown): void;
+  /** Runs a task that asks the user something before it closes the dialog, which can't be left meanwhile. */
+  readonly once: ReturnType<typeof skipWhileBusy>;
 };
 
 /** The draft of a record that a dialog edits. However the dialog is closed, it asks before changes are lost. */
@@ -22,10 +24,12 @@ export function dialogDraft<T extends object>(
   const close = injectCloseModal();
   const draft = linkedSignal(given);
   const hasChanges = computed(() => differ(draft(), given()));
-  const mayClose = joinWhileBusy(async () => {
+  const once = skipWhileBusy();
+  const mayDiscard = async () => {
     const { header, message } = question();
     return !hasChanges() || alerts.ask(header, message, 'Discard', 'danger');
-  });
+  };
+  const mayClose = joinWhileBusy(async () => (await once(mayDiscard)) ?? false);
   confirmBeforeModalCloses(mayClose);
   return Object.assign(draft, {
     hasChanges,
@@ -33,5 +37,6 @@ export function dialogDraft<T extends object>(
       if (await mayClose()) close();
     },
     done: close,
+    once,
   });
 }

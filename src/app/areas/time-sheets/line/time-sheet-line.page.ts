@@ -19,7 +19,6 @@ import { MarloSegmentsComponent } from '../../../components/mlo-segments/mlo-seg
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { formatDate } from '../../../infrastructure/utils/dates';
 import { type Html, html } from '../../../infrastructure/utils/html';
-import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
@@ -77,7 +76,6 @@ export class TimeSheetLinePage implements OnInit {
   private readonly identities = inject(MarloIdentityService);
   private readonly showBudgetWarnings = inject(MarloCompanyService).showBudgetWarningsTimeSheets;
   private readonly injector = inject(EnvironmentInjector); // also works after the dialog has been closed
-  private readonly once = skipWhileBusy();
 
   private readonly details = viewChild(TimeSheetLineDetailsComponent);
 
@@ -139,7 +137,7 @@ export class TimeSheetLinePage implements OnInit {
   }
 
   protected done(): Promise<void> {
-    return this.once(async () => {
+    return this.draft.once(async () => {
       if (this.timeSheet()._hasBeenSent) {
         this.draft.done();
         return;
@@ -184,14 +182,16 @@ export class TimeSheetLinePage implements OnInit {
     return html`Line added, but <strong>${isTooDear ? 'Cost' : 'Quantity'}</strong> exceeds estimate.`;
   }
 
-  protected async deletePrompt(): Promise<void> {
-    const mayRemove = await this.alerts.ask(
-      'Remove Line',
-      html`Are you sure you want to mark this line for deletion? <br /><br />(It won't actually be deleted until you
-        <strong>Save</strong> your changes)`,
-      'Remove',
-      'danger',
-    );
-    if (mayRemove) this.draft.done({ isRemoved: true } satisfies LineOutcome);
+  protected deletePrompt(): Promise<void> {
+    return this.draft.once(async () => {
+      const mayRemove = await this.alerts.ask(
+        'Remove Line',
+        html`Are you sure you want to mark this line for deletion? <br /><br />(It won't actually be deleted until you
+          <strong>Save</strong> your changes)`,
+        'Remove',
+        'danger',
+      );
+      if (mayRemove) this.draft.done({ isRemoved: true } satisfies LineOutcome);
+    });
   }
 }
