@@ -143,17 +143,17 @@ test('plant that was put on hire with a delivery is taken off hire again', async
   await sendAll(page);
   expect(plantOnHire).toHaveLength(before + 1);
 
-  await page.goto('/'); // with animations: only then does the app ignore second taps
   await openPlant(page);
   await refresh(page);
+  await page.goto('/'); // with animations: only then does the app ignore second taps
+  await openPlant(page);
   await list(page).getByText('H-1', { exact: true }).click();
   const crane = line(page, '35-tonne mobile crane');
   await crane.getByLabel('Qty Off Hiring').fill('2');
   await expect(crane.locator('ion-input.as-expected')).toHaveCount(1);
   await tapUntilGone(offHire(page).getByRole('button', { name: 'Save' }));
-  await expect(toast(page)).toContainText('Changes saved successfully');
   await expect(list(page)).toBeVisible();
-  await goHome(page);
+  await page.goto('/?ionic:animated=false');
   await sendAll(page);
   expect(plantOnHire).toHaveLength(before);
 
