@@ -1,4 +1,6 @@
+import { withLineFeeds } from '../../infrastructure/utils/back-office-texts';
 import { changesTo, withChanges } from '../../infrastructure/utils/changes';
+import { readDate } from '../../infrastructure/utils/dates';
 import { html } from '../../infrastructure/utils/html';
 import { UserFacingError } from '../../infrastructure/utils/errors';
 import { LostReply, Refusal } from './relay-failure';
@@ -128,9 +130,17 @@ export function withFoundVersion<T extends object>(draft: T, state: ChangeState<
 export function withNewVersion<T extends object>(draft: T, old: T, latest: T): T {
   const changes = changesTo(old, record => void Object.assign(record, draft));
   const isConflict = (Object.keys(changes) as (keyof T)[]).some(
-    name => latest[name] !== old[name] && latest[name] !== draft[name],
+    name => !isSame(latest[name], old[name]) && !isSame(latest[name], draft[name]),
   );
   return isConflict ? draft : withChanges(latest, changes);
+}
+
+/** Ignores how a value is written: a record saved on this device differs in that from the one in the back office. */
+function isSame(value: unknown, other: unknown): boolean {
+  const [a, b] = [value, other].map(one =>
+    typeof one === 'string' ? (readDate(one)?.getTime() ?? withLineFeeds(one)) : one,
+  );
+  return a === b || (!a && !b);
 }
 
 async function checkOutcome<T>({ lookUp, isAppliedTo }: VerifiableChange<T>) {
