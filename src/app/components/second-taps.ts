@@ -1,3 +1,5 @@
+import { timeIsUp } from '../services/overlays/marlo-toasts.service';
+
 /** In milliseconds: the second tap of a double tap comes sooner, a tap on something new comes later. */
 const doubleTapTime = 350;
 
@@ -10,8 +12,10 @@ export function ignoreSecondTaps(): void {
     document.addEventListener(change, pageOrDialogChanges, { capture: true }); // the first one doesn't bubble
 }
 
-function pageOrDialogChanges({ target }: Event): void {
-  if (!(target as HTMLElement).matches('ion-loading')) ignoreSecondTap(); // loaders have no buttons
+function pageOrDialogChanges(event: Event): void {
+  const { target, detail } = event as CustomEvent<{ role?: string } | undefined>;
+  if ((target as HTMLElement).matches('ion-loading')) return; // has no buttons
+  if (detail?.role !== timeIsUp) ignoreSecondTap(); // the user may have waited for a message to close, to go on
 }
 
 /** Call this when a button replaces the one that has just been tapped. */

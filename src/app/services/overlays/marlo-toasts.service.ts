@@ -14,6 +14,9 @@ import { MarloToastComponent, type ToastDismissal } from './marlo-toast.componen
  */
 const holdsInput = ':has(input, textarea, [role="radio"], [role="checkbox"]):not(:has(.refresher-refreshing))';
 
+/** The role of a message that has closed by itself. */
+export const timeIsUp = 'time is up';
+
 /** Matches alerts and popovers, except earlier toasts. */
 const question = 'ion-alert, ion-popover:not(:has(app-toast))';
 
@@ -111,6 +114,7 @@ export class MarloToastsService {
     });
     this.card = card;
     await card.present();
-    if (timeout > 0) setTimeout(() => void card.dismiss(), timeout); // counts from now: a slow phone takes long to show it
+    // The time counts from now, as a slow phone takes long to show the card.
+    if (timeout > 0) setTimeout(() => void card.dismiss(undefined, timeIsUp), timeout);
   }
 }
