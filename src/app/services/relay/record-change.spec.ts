@@ -66,7 +66,8 @@ it.each([
   let isUnreachable: boolean;
   for (const [, text = '', event = '', mark] of attempts.matchAll(/(\w*): ([a-z, ]+[a-z])(\?)?/g)) {
     isUnreachable = !!mark;
-    const changing = changeRecord<Note>(({ id, version } = note) => {
+    const changing = changeRecord<Note>(() => {
+      const { id, version } = state.latest ?? note;
       const request = { id, version, text };
       return {
         request,

@@ -65,13 +65,14 @@ export function savedVersionIn(reply: object, idName: string, versionName: strin
  * A request can succeed although it seems to fail: the reply gets lost, or the phone sends the request again by itself,
  * and the second one is refused because the record has a new version by then. So after a failure, the record is looked
  * up before an error is reported. After a lost reply, it is also looked up before the next change, because the back
- * office may have been slow. `createChange` then receives the record found, if that is newer than the opened one.
+ * office may have been slow. If the record found is newer than the opened one, `state` gets it, and `createChange` is
+ * called again.
  */
 export async function changeRecord<T>(
-  createChange: (latest?: T) => VerifiableChange<T>,
+  createChange: () => VerifiableChange<T>,
   state: ChangeState<T> = {},
 ): Promise<T | undefined> {
-  let change = createChange(state.latest);
+  let change = createChange();
   const { unconfirmed } = state;
   if (unconfirmed) {
     const { isApplied, found } = await checkOutcome(unconfirmed);
@@ -79,7 +80,7 @@ export async function changeRecord<T>(
     if (isApplied && JSON.stringify(change.request) === JSON.stringify(unconfirmed.request)) return found;
     if (isApplied) {
       Object.assign(state, { latest: found, entered: unconfirmed.draft });
-      change = createChange(found);
+      change = createChange();
     }
   }
   try {

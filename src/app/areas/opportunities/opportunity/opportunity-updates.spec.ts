@@ -51,7 +51,7 @@ const stored = {
 it('recognises a saved opportunity by its number or its new version', async () => {
   listed = () => having({ id: 6, jobName: 'Roof' }, stored);
   const saved = await updates.perform(edit, roof, company);
-  expect(saved).toMatchObject({ id: 7, rowVersion: 1, itemNumber: 70, returnDate: roof.returnDate });
+  expect(saved).toMatchObject({ id: 7, rowVersion: 1, itemNumber: 70, uuid: roof.uuid });
   listed = () => having({ ...stored, rowVersion: 2 });
   expect(await updates.perform(edit, saved, company)).toMatchObject({ rowVersion: 2 });
   listed = () => having({ id: 6 });

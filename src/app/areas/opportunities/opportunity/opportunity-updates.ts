@@ -7,7 +7,12 @@ import type { Company } from '../../../services/account/company';
 import type { Opportunity } from '../../../services/reference/opportunity';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import { type ChangeState, savedVersionIn, type VerifiableChange } from '../../../services/relay/record-change';
+import {
+  type ChangeState,
+  savedVersionIn,
+  type VerifiableChange,
+  withLaterChanges,
+} from '../../../services/relay/record-change';
 import { Refusal } from '../../../services/relay/relay-failure';
 import { MarloOpportunitiesDataService } from './marlo-opportunities-data.service';
 import { isSaved, updateRequest } from './opportunity-request';
@@ -30,16 +35,19 @@ export class OpportunityUpdates {
     action: DiaryEntryAction,
     edited: Opportunity,
     company: Company,
-    state?: ChangeState<Opportunity>,
+    state: ChangeState<Opportunity> = {},
   ): Promise<Opportunity> {
     const opportunity = await this.store.withNumbers(edited, company);
-    const createChange = (latest = opportunity) => this.createChange(action, withIdOf(latest, opportunity), company);
+    const createChange = () => ({
+      ...this.createChange(action, withLaterChanges(opportunity, state), company),
+      draft: opportunity,
+    });
     const change = this.downloads.changeRecord(listsOfOpportunities, createChange, state);
     const changed = await change.catch((error: unknown) => {
       if (error instanceof Refusal) this.refreshNeeded.next(); // somebody else may have changed it
       throw error;
     });
-    return withIdOf(changed ?? opportunity, opportunity);
+    return changed ?? opportunity;
   }
 
   private createChange(action: DiaryEntryAction, sent: Opportunity, company: Company): VerifiableChange<Opportunity> {
@@ -60,9 +68,4 @@ export class OpportunityUpdates {
       isAppliedTo: action === DiaryEntryAction.delete ? undefined : found => isSaved(sent, found),
     };
   }
-}
-
-/** Copies the values that only the back office assigns. */
-function withIdOf({ id, rowVersion, itemNumber, noteNumber }: Opportunity, opportunity: Opportunity): Opportunity {
-  return withChanges(opportunity, { id, rowVersion, itemNumber, noteNumber });
 }
