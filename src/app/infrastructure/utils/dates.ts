@@ -32,9 +32,13 @@ export function startOfDay(date: Date, daysLater = 0): Date {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + daysLater);
 }
 
-/** Keeps the old text if the same day is picked again. The calendar formats it differently, which is not a change. */
+/**
+ * The day of a picked date, without its time: sent from another time zone, that could be the day before. Keeps the old text
+ * if the same day is picked again. It may be written differently, which is not a change.
+ */
 export function pickedDay(old: string, picked: string | null): string {
-  return localDay(picked) === localDay(old) ? old : (picked ?? '');
+  const day = localDay(picked);
+  return day === localDay(old) ? old : day;
 }
 
 /** Days since a Monday, so that `% 7` gives the weekday. NaN without a date. */

@@ -42,11 +42,11 @@ it('binds a field both ways, with a new record for each change', async () => {
   expect((form.nativeElement as HTMLElement).textContent).toBe('PO3');
 });
 
-it('does not change a stored day if the same day is picked again', () => {
+it('stores the day of a picked date, and changes nothing if the same day is picked again', () => {
   const record = signal({ due: '2026-07-05' });
   const due = dayField(record, change => record.update(old => produce(old, change)), 'due');
   due.set('2026-07-04T23:00:00.000Z');
   expect(due()).toBe('2026-07-05');
   due.set('2026-07-05T23:00:00.000Z');
-  expect(due()).toBe('2026-07-05T23:00:00.000Z');
+  expect(due()).toBe('2026-07-06');
 });

@@ -17,7 +17,7 @@ export function field<T, K extends keyof T>(
 }
 
 /** Like `field`, for dates: setting the same calendar day again changes nothing. */
-export function dayField<K extends string, T extends Record<K, string | null>>(
+export function dateField<K extends string, T extends Record<K, string | null>>(
   record: Signal<T>,
   edit: (change: (draft: T) => void) => void,
   key: K,
@@ -27,5 +27,17 @@ export function dayField<K extends string, T extends Record<K, string | null>>(
   day.set = next => {
     if (localDay(next) !== localDay(untracked(day))) set(next);
   };
+  return day;
+}
+
+/** Like `dateField`, but stores only the day: sent from another time zone, a time could mean the day before. */
+export function dayField<K extends string, T extends Record<K, string | null>>(
+  record: Signal<T>,
+  edit: (change: (draft: T) => void) => void,
+  key: K,
+): WritableSignal<T[K]> {
+  const day = dateField(record, edit, key);
+  const set = day.set.bind(day);
+  day.set = next => set((next && localDay(next)) as T[K]);
   return day;
 }

@@ -2,7 +2,7 @@ import { inject, Service, signal, type WritableSignal } from '@angular/core';
 import { produce } from 'immer';
 import { MarloAnimationService } from '../../../components/marlo-animation.service';
 import { formatDocumentNumber } from '../../../infrastructure/utils/back-office-texts';
-import { dayField, field } from '../../../infrastructure/utils/field';
+import { dateField, field } from '../../../infrastructure/utils/field';
 import { MarloCustomerService } from '../../../services/reference/marlo-customer.service';
 import { MarloSiteService } from '../../../services/reference/marlo-site.service';
 import { Opportunity } from '../../../services/reference/opportunity';
@@ -36,7 +36,7 @@ export class OpportunityDraft {
   }
 
   day(name: DayName): WritableSignal<string | null> {
-    return dayField(this.opportunity, this.edit, name);
+    return dateField(this.opportunity, this.edit, name);
   }
 
   opNumberChanged(number: string): void {

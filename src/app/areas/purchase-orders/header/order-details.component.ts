@@ -7,7 +7,6 @@ import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.compon
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { DefaultCheckedStatus } from '../../../infrastructure/enums/company-parameters';
 import { formatDocumentNumber } from '../../../infrastructure/utils/back-office-texts';
-import { localDay } from '../../../infrastructure/utils/dates';
 import { dayField, field } from '../../../infrastructure/utils/field';
 import { html } from '../../../infrastructure/utils/html';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
@@ -49,8 +48,6 @@ export class OrderDetailsComponent {
 
   protected readonly purchaseOrderNumber = field(this.order, this.edit, 'purchaseOrderNumber');
   protected readonly emailAddress = field(this.order, this.edit, 'emailAddress');
-  /** Picked dates are stored as days, which stay the same if the phone's time zone changes before the order is sent. */
-  protected readonly localDay = localDay;
   protected readonly orderDate = dayField(this.order, this.edit, 'orderDate');
   protected readonly dueDate = dayField(this.order, this.edit, 'dueDate');
   protected readonly internalReference = field(this.order, this.edit, 'internalReference');

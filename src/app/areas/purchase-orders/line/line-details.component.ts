@@ -8,7 +8,7 @@ import type { SelectOptions } from '../../../components/mlo-select/field-options
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { plantDurationDescriptions } from '../../../infrastructure/enums/orders';
 import { withChanges } from '../../../infrastructure/utils/changes';
-import { localDay, pickedDay } from '../../../infrastructure/utils/dates';
+import { pickedDay } from '../../../infrastructure/utils/dates';
 import { PickListItem } from '../../../services/reference/pick-list-item';
 import type { PurchaseOrder, PurchaseOrderLine } from '../order/purchase-order';
 import {
@@ -95,7 +95,7 @@ export class LineDetailsComponent {
     withChanges(line, { unitOfMeasure }),
   );
   protected readonly dueDateChanged = this.createEdit((line, picked: string | null) =>
-    withChanges(line, { dueDate: pickedDay(line.dueDate, localDay(picked)) }),
+    withChanges(line, { dueDate: pickedDay(line.dueDate, picked) }),
   );
 
   private createEdit<T>(change: (line: PurchaseOrderLine, value: T, facts: LineFacts) => PurchaseOrderLine) {
