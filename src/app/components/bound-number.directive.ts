@@ -1,7 +1,7 @@
 import { Directive, effect, ElementRef, inject, model } from '@angular/core';
 
-/** In milliseconds: a tap this soon after the first one means that the user is still waiting for the keyboard. */
-const impatience = 1000;
+/** How long the keyboard can take to open, in milliseconds. Until then, some users tap the field again. */
+const keyboardDelay = 1000;
 
 /**
  * Two-way binding of a number to an `ion-input`; an empty field is null. Leaves unfinished input such as "-" or "1."
@@ -14,8 +14,8 @@ const impatience = 1000;
     step: 'any',
     '(ionInput)': 'read($any($event).detail.value)',
     '(ionFocus)': 'selectAll()',
-    '(mousedown)': 'keepSelection($event)', // places the cursor outside the selection
-    '(mouseup)': 'keepSelection($event)', // places it inside
+    '(mousedown)': 'keepSelection($event)', // would place the cursor if the tap is outside the selection
+    '(mouseup)': 'keepSelection($event)', // would place it if the tap is inside
     '(ionBlur)': 'tidyUp()',
   },
 })
@@ -51,9 +51,9 @@ export class BoundNumberDirective {
     this.focusedInput()?.select();
   }
 
-  /** Keeps an impatient second tap from placing the cursor next to the old value. Later taps may do so. */
+  /** Keeps a second tap from placing the cursor next to the old value, which typing must replace. Later taps may do so. */
   protected keepSelection(tap: Event): void {
-    if (this.focusedInput() && performance.now() - this.focusedAt < impatience) tap.preventDefault();
+    if (this.focusedInput() && performance.now() - this.focusedAt < keyboardDelay) tap.preventDefault();
   }
 
   private focusedInput(): HTMLInputElement | undefined {
