@@ -107,12 +107,7 @@ export async function changeRecord<T>(
  * as it was found: somebody else may have changed it, and a new record is recognised all the same.
  */
 export function withLaterChanges<T extends object>(draft: T, { latest, entered }: ChangeState<T>): T {
-  return latest && entered
-    ? withChanges(
-        latest,
-        changesTo(entered, record => void Object.assign(record, draft)),
-      )
-    : draft;
+  return latest && entered ? withChanges(latest, changesSince(entered, draft)) : draft;
 }
 
 /** After a failed change, adds what somebody else has changed to the user's draft, as `withNewVersion` does. */
@@ -129,11 +124,15 @@ export function withFoundVersion<T extends object>(draft: T, state: ChangeState<
  * overwritten unseen.
  */
 export function withNewVersion<T extends object>(draft: T, old: T, latest: T): T {
-  const changes = changesTo(old, record => void Object.assign(record, draft));
+  const changes = changesSince(old, draft);
   const isConflict = (Object.keys(changes) as (keyof T)[]).some(
     name => !isSame(latest[name], old[name]) && !isSame(latest[name], draft[name]),
   );
   return isConflict ? draft : withChanges(latest, changes);
+}
+
+function changesSince<T extends object>(old: T, draft: T): Partial<T> {
+  return changesTo(old, record => void Object.assign(record, draft));
 }
 
 /** Ignores how a value is written: a record saved on this device differs in that from the one in the back office. */

@@ -71,8 +71,8 @@ export class MarloPlantOffHireService {
     };
     const isOpen = this.page?.isSamePage(); // if not, the user has saved the off-hire or doesn't want it
     if (!this.isReadOnly()) this.current.set((isOpen ? renewAndCheck : renew)(this.current()!));
-    // The version stays until the off-hire is sent. If it turns out to have arrived already, and the user moves it to Sent
-    // Items, it must not lock plant with a newer version.
+    // The version stays until the off-hire is opened or sent. If it turns out to have arrived already, and the user moves it
+    // to Sent Items, it must not lock plant with a newer version.
     await this.store.renewUnsent(offHire =>
       withChanges(renewAndCheck(offHire), { purchaseDeliveryRowVersion: offHire.purchaseDeliveryRowVersion }),
     );

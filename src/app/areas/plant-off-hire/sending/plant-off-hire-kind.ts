@@ -36,6 +36,7 @@ export class PlantOffHireKind extends DeliveryDocumentsKind {
       );
     }
     const renewed = await this.offHires.renewAll(offHires.filter(takesPlantOff));
+    // Stored with their new version: once sent, they must lock the plant that has it.
     return Promise.all(renewed.map(offHire => this.store.saveOne(offHire)));
   }
 
