@@ -7,7 +7,7 @@ import { LostReply, Refusal } from './relay-failure';
 
 /** A change to a record in the back office, and a way to check whether it has been made. */
 export interface VerifiableChange<T> {
-  /** The record as the user wants it. Needed for records that `withLaterChanges` is used on. */
+  /** The record as the user wants it. Set by `changeOfDraft`. */
   readonly draft?: T;
   /** The payload. If the next change has the same one and this was made after all, nothing is sent again. */
   readonly request: unknown;
@@ -103,11 +103,20 @@ export async function changeRecord<T>(
 }
 
 /**
- * After an unconfirmed change that was made, repeats on the latest version what the user has changed since. The rest stays
- * as it was found: somebody else may have changed it, and a new record is recognised all the same.
+ * Returns the function with which `changeRecord` creates the change that saves or deletes a draft. After an unconfirmed
+ * change that was made, it repeats on the latest version only what the user has changed since. The rest stays as it was
+ * found, since somebody else may have changed it.
  */
-export function withLaterChanges<T extends object>(draft: T, { latest, entered }: ChangeState<T>): T {
-  return latest && entered ? withChanges(latest, changesSince(entered, draft)) : draft;
+export function changeOfDraft<T extends object>(
+  draft: T,
+  state: ChangeState<T>,
+  createChange: (record: T) => VerifiableChange<T>,
+): () => VerifiableChange<T> {
+  return () => {
+    const { latest, entered } = state;
+    const record = latest && entered ? withChanges(latest, changesSince(entered, draft)) : draft;
+    return { ...createChange(record), draft };
+  };
 }
 
 /** After a failed change, adds what somebody else has changed to the user's draft, as `withNewVersion` does. */

@@ -5,7 +5,7 @@ import { withChanges } from '../../../infrastructure/utils/changes';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import { type ChangeState, type VerifiableChange, withLaterChanges } from '../../../services/relay/record-change';
+import { changeOfDraft, type ChangeState, type VerifiableChange } from '../../../services/relay/record-change';
 import { generateActionPayload } from './diary-action';
 import type { DiaryEntry } from './diary-entry';
 import { DiaryStore } from './diary-store';
@@ -26,10 +26,7 @@ export class DiaryUpdates {
     before: readonly DiaryEntry[],
     state: ChangeState<DiaryEntry> = {},
   ): Promise<number> {
-    const createChange = () => ({
-      ...this.createChange(action, withLaterChanges(changed, state), before),
-      draft: changed,
-    });
+    const createChange = changeOfDraft(changed, state, record => this.createChange(action, record, before));
     const entry = await this.downloads.changeRecord([Endpoint.getDiaryEntries], createChange, state);
     return (entry ?? changed).id!;
   }

@@ -8,10 +8,10 @@ import type { Opportunity } from '../../../services/reference/opportunity';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
 import {
+  changeOfDraft,
   type ChangeState,
   savedVersionIn,
   type VerifiableChange,
-  withLaterChanges,
 } from '../../../services/relay/record-change';
 import { Refusal } from '../../../services/relay/relay-failure';
 import { MarloOpportunitiesDataService } from './marlo-opportunities-data.service';
@@ -38,10 +38,7 @@ export class OpportunityUpdates {
     state: ChangeState<Opportunity> = {},
   ): Promise<Opportunity> {
     const opportunity = await this.store.withNumbers(edited, company);
-    const createChange = () => ({
-      ...this.createChange(action, withLaterChanges(opportunity, state), company),
-      draft: opportunity,
-    });
+    const createChange = changeOfDraft(opportunity, state, record => this.createChange(action, record, company));
     const change = this.downloads.changeRecord(listsOfOpportunities, createChange, state);
     const changed = await change.catch((error: unknown) => {
       if (error instanceof Refusal) this.refreshNeeded.next(); // somebody else may have changed it

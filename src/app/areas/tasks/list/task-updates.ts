@@ -8,10 +8,10 @@ import { MarloContractRefreshService } from '../../../services/reference/marlo-c
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
 import {
+  changeOfDraft,
   type ChangeState,
   savedVersionIn,
   type VerifiableChange,
-  withLaterChanges,
 } from '../../../services/relay/record-change';
 import { LostReply } from '../../../services/relay/relay-failure';
 import type { TaskList } from '../../../services/task-lists/marlo-tasks.service';
@@ -50,10 +50,7 @@ export class TaskUpdates {
     state: ChangeState<Task> = {},
   ): Promise<Task> {
     const task = await this.withNumbers(edited, place);
-    const createChange = () => ({
-      ...this.createChange(action, withLaterChanges(task, state), place),
-      draft: task,
-    });
+    const createChange = changeOfDraft(task, state, record => this.createChange(action, record, place));
     return (await this.downloads.changeRecord(listsOfTasks, createChange, state)) ?? task;
   }
 
