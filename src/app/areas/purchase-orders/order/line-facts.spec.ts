@@ -2,18 +2,17 @@ import { TestBed } from '@angular/core/testing';
 import { a } from '../../../../testing/records';
 import { openAppDatabase } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
-import { provideToasts } from '../../../../testing/toasts';
-import { UserFacingError } from '../../../infrastructure/utils/errors';
+import { ReportedError } from '../../../infrastructure/utils/errors';
 import { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloVatRatePickListService } from '../../../services/reference/marlo-vat-rate-pick-list.service';
 import { MarloVatRateService } from '../../../services/reference/marlo-vat-rate.service';
+import { PickListRefreshPackage } from '../../../services/reference/pick-list-refresh-package';
 import { VatRate } from '../../../services/reference/vat-rate';
 import { LineFactsLoader } from './line-facts';
 import { PurchaseOrder, PurchaseOrderLine } from './purchase-order';
 import { PurchaseOrderStore } from './purchase-order-store';
 
-const error = vi.fn();
 const contractId = 'contract';
 const aLine = (change: Partial<PurchaseOrderLine> = {}) =>
   Object.assign(
@@ -25,7 +24,7 @@ const anOrder = (...allLines: PurchaseOrderLine[]) =>
   a(PurchaseOrder, { companyUuid: 'company', contractId, allLines });
 
 beforeEach(async () => {
-  TestBed.configureTestingModule({ providers: [provideMemoryDatabase(), provideToasts({ error })] });
+  TestBed.configureTestingModule({ providers: [provideMemoryDatabase()] });
   await openAppDatabase();
   TestBed.inject(MarloCompanyService).setCurrentCompany(a(Company, { uuid: 'company' }));
 });
@@ -55,16 +54,15 @@ it('adds up what other unsent orders and the other lines of this one use of each
   });
 });
 
-it('downloads VAT rates unless that has been done since the last clean-up, and shows only the first error', async () => {
+it('downloads VAT rates unless that has been done since the last clean-up, and returns whether it did', async () => {
   storedRates(); // a clean-up keeps those of unsent orders
-  const download = vi.spyOn(TestBed.inject(MarloVatRatePickListService), 'getFromServer');
+  const download = vi.spyOn(TestBed.inject(MarloVatRatePickListService), 'refreshPickList');
   const fetch = () => TestBed.inject(LineFactsLoader).fetchMissingRates();
-  download.mockRejectedValue(new UserFacingError('Offline'));
-  expect([await fetch(), await fetch()]).toEqual([false, false]);
-  expect(error).toHaveBeenCalledOnce();
-  download.mockResolvedValue([]);
+  download.mockRejectedValueOnce(new ReportedError('No network connection'));
+  expect(await fetch()).toBe(false);
+  download.mockResolvedValue(new PickListRefreshPackage());
   expect(await fetch()).toBe(true);
   TestBed.inject(MarloCompanyService).setCurrentCompany(a(Company, { vatCodesRefreshed: 'today' }));
   expect(await fetch()).toBe(false);
-  expect(download).toHaveBeenCalledTimes(3);
+  expect(download.mock.calls).toEqual([[false], [false]]);
 });

@@ -22,7 +22,6 @@ export class LineFactsLoader {
   private readonly vatRates = inject(MarloVatRateService);
   private readonly vatRatePickList = inject(MarloVatRatePickListService);
   private readonly store = inject(PurchaseOrderStore);
-  private hasShownError = false;
 
   async factsFor(order: PurchaseOrder, line: PurchaseOrderLine): Promise<LineFacts> {
     return (await this.factsForAll(order, [line]))(line);
@@ -58,19 +57,11 @@ export class LineFactsLoader {
 
   /**
    * Downloads the VAT rates if that hasn't been done since the last clean-up, and returns whether it did. If that fails,
-   * shows an error, but only once: it would appear for every line that the user opens.
+   * shows an error.
    */
   async fetchMissingRates(): Promise<boolean> {
     if (this.vatRatePickList.getLastRefreshed() || !(await this.missingLists.canBeDownloaded())) return false;
-    try {
-      await this.vatRatePickList.getFromServer({ isQuiet: true });
-      this.hasShownError = false;
-      return true;
-    } catch (error) {
-      if (!this.hasShownError) this.toasts.reportError(error);
-      this.hasShownError = true;
-      return false;
-    }
+    return !!(await this.vatRatePickList.refreshPickList(false).catch(this.toasts.reportError));
   }
 }
 
