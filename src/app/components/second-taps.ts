@@ -15,7 +15,7 @@ export function ignoreSecondTaps(): void {
 function pageOrDialogChanges(event: Event): void {
   const { target, detail } = event as CustomEvent<{ role?: string } | undefined>;
   if ((target as HTMLElement).matches('ion-loading')) return; // has no buttons
-  if (detail?.role !== timeIsUp) ignoreSecondTap(); // the user may have waited for a message to close, to go on
+  if (detail?.role !== timeIsUp) ignoreSecondTap(); // nobody has tapped a message that closes by itself
 }
 
 /** Call this when a button replaces the one that has just been tapped. */
