@@ -79,7 +79,10 @@ export class SignIn {
     return Identity.fromActivation(encryptedToken, reply);
   }
 
-  /** The same user doesn't expect to lose documents, but the office may have moved its server. */
+  /**
+   * Asks before documents are deleted because the server has another address. If the same user signs in again, this comes
+   * as a surprise: the office may have moved its server.
+   */
   private async mayChangeServer({ userId, customerNumber, instanceUri }: Identity): Promise<boolean> {
     const previous = await this.identities.getOne();
     const isSameUser = userId === previous?.userId && customerNumber === previous.customerNumber;
