@@ -144,10 +144,13 @@ function changesSince<T extends object>(old: T, draft: T): Partial<T> {
   return changesTo(old, record => void Object.assign(record, draft));
 }
 
-/** Ignores how a value is written: a record saved on this device differs in that from the one in the back office. */
+/**
+ * Ignores how a value is written: a record saved on this device differs in that from the one in the back office, which
+ * stores no milliseconds.
+ */
 function isSame(value: unknown, other: unknown): boolean {
   const [a, b] = [value, other].map(one =>
-    typeof one === 'string' ? (readDate(one)?.getTime() ?? withLineFeeds(one)) : one,
+    typeof one === 'string' ? (readDate(one)?.setMilliseconds(0) ?? withLineFeeds(one)) : one,
   );
   return a === b || (!a && !b);
 }
