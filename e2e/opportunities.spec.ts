@@ -258,7 +258,12 @@ test('a copy keeps unsaved changes, and its number can come later', async ({ pag
   server.next(Endpoint.getNextOpportunityNumber).answer({ DispatchCode: 0, statusCode: 0 });
   await duplicate();
   await expect(editor(page).getByText('New Opportunity')).toBeVisible();
+  await enter(page, 'Opportunity Number', '815'); // of another opportunity
+  await press(page, 'Save');
+  await expect(toast(page)).toContainText('0000000815 already exists');
+  await closeToast(page);
   await expect(editor(page).getByText('Gym')).toBeVisible();
+  await enter(page, 'Opportunity Number', '');
   await press(page, 'Save');
   await expect(toast(page)).toContainText('Changes saved successfully!');
   await expect(card(page, 'Gym')).toContainText('0000000827');

@@ -107,8 +107,8 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
   }
 
   ngOnInit(): void {
-    this.changeState.opened = this.opportunity();
     const { id, oppNumber } = this.opportunity();
+    if (id) this.changeState.opened = this.opportunity(); // a new one can have the number of another opportunity
     if (!id && oppNumber) this.reservedNumbers.add(oppNumber);
     void this.draft.begin(this.opportunity());
   }
