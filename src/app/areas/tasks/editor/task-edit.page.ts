@@ -175,7 +175,7 @@ export class TaskEditPage implements OnInit {
       this.toasts.reportError(error);
       const updated = withFoundVersion(this.draft(), this.changeState);
       if (updated !== this.draft()) {
-        this.draft.set(updated);
+        this.draft.set(this.draftOf(updated));
         this.loadLinks();
       }
       this.progressMessage.set(null);
