@@ -145,7 +145,7 @@ test('plant that was put on hire with a delivery is taken off hire again', async
 
   await openPlant(page);
   await refresh(page);
-  await page.goto('/'); // with animations: only then does the app ignore second taps
+  await page.goto('/'); // without "animated=false", which also switches off the protection from second taps
   await openPlant(page);
   await list(page).getByText('H-1', { exact: true }).click();
   const crane = line(page, '35-tonne mobile crane');
