@@ -115,6 +115,8 @@ it('downloads a contract for its variations and items, and changes nothing else 
   const [ramp] = refreshed.rawCollection;
   expect(shown(await items.refreshPickList(ramp!.uuid, false, true))).toEqual([['RAMP', 'RAMP - Ramp']]);
   expect(answer.mock.lastCall![1]).toMatchObject({ contractNumber: '12', quoteMode: true });
+  await items.download(bridge.uuid); // not those of a quotation with the same number
+  expect(answer.mock.lastCall![1]).toMatchObject({ contractNumber: '12', quoteMode: false });
 });
 
 it.each([

@@ -35,7 +35,7 @@ export class MarloItemRefsPickListService {
   }
 
   /** Downloads the items of all variations of a contract. If that fails, shows an error. */
-  async download(contractUuid: string, quoteMode?: boolean): Promise<void> {
+  async download(contractUuid: string, quoteMode = false): Promise<void> {
     const contract = await this.contracts.getOne(contractUuid);
     if (!contract) return;
     await this.refreshes.refreshVariations(contract, 'Item References', quoteMode).catch(this.toasts.reportError);
