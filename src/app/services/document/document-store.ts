@@ -68,7 +68,7 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
     });
   }
 
-  private async replace(document: T, photos?: readonly Photo[]): Promise<T> {
+  protected async replace(document: T, photos?: readonly Photo[]): Promise<T> {
     const saved = withChanges(document, this.savedMarks);
     const storedPhotos = photos ? await this.attachments.getKeysForDocument(saved.uuid) : [];
     await this.database.executeTogether([

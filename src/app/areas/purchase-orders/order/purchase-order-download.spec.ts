@@ -110,6 +110,16 @@ it('updates an order to the latest version', async () => {
   expect(await store.getOne(stored.uuid)).toMatchObject({ note: 'there', allLines: [{ grossTotal: 108 }] });
 });
 
+it('keeps an order that was edited while its latest version was being downloaded', async () => {
+  const latest = answer(aDetail());
+  call.mockImplementationOnce(async () => {
+    await store.saveEdited(withChanges(stored, { note: 'edited' }));
+    return { statusCode: 0, purchaseOrders: [latest] };
+  });
+  await expect(download.refreshValuesFromServer(stored, true)).rejects.toThrow('Your changes have been kept');
+  expect(await store.getOne(stored.uuid)).toMatchObject({ note: 'edited' });
+});
+
 it("keeps the back office's VAT amount if the VAT rate is unknown", async () => {
   answer(aDetail({ itemPurchaseVatCode: 8 }));
   const { lines } = await download.refreshValuesFromServer(stored, true);

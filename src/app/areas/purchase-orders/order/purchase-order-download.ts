@@ -103,13 +103,14 @@ export class PurchaseOrderDownload {
   }
 
   private async refresh(order: PurchaseOrder, company: Company, say: Say): Promise<PurchaseOrder> {
+    const before = await this.store.getOne(order.uuid);
     const fromServer = await this.fetchOne(order.serverId, company);
     say('Analysing server response...');
     this.companies.assertCurrent(company);
     say('Updating details...');
     const merged = await this.merge(order, fromServer);
     say('Saving changes...');
-    const latest = await this.store.saveOne(merged);
+    const latest = await this.store.saveLatest(merged, before);
     await this.unconfirmed.forget([order.uuid]); // the back office has the order
     return latest;
   }
