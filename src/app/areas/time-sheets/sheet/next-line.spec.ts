@@ -12,10 +12,10 @@ const tuesday = a(TimeSheetLine, { ...monday, uuid: 'tuesday', date: '2026-03-29
 const sheet = a(TimeSheet, { employeeId: 'tom', date: '2026-03-27T10:00:00Z', lines: [monday, tuesday] });
 
 it.each([
-  ['before', monday, '2026-03-27T08:00:00Z', '', ''],
-  ['after', monday, '2026-03-29T08:00:00+01:00', '', ''],
-  ['sameDay', tuesday, '2026-03-29T08:00:00+01:00', '23:30', '00:30'],
-  ['after', tuesday, '2026-03-30T08:00:00+01:00', '23:30', '00:30'],
+  ['before', monday, '2026-03-27', '', ''],
+  ['after', monday, '2026-03-29', '', ''],
+  ['sameDay', tuesday, '2026-03-29', '23:30', '00:30'],
+  ['after', tuesday, '2026-03-30', '23:30', '00:30'],
 ] as const)('creates a line "%s" the given one as a copy of it', (place, source, date, startTime, endTime) => {
   const copied = { employeeId: 'ben', contractId: 'school', variationNumber: 2, itemReference: 'GANG', rate: 24 };
   const own = { payCode: null, hours: null, total: null, text: '', paymentType: 'P', _isNew: true };

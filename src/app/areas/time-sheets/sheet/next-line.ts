@@ -40,7 +40,7 @@ export function createNextLine(sheet: TimeSheet, source: TimeSheetLine, place: N
     ...{ employeeId, contractId, contractNumber, contractType, siteReference, variationNumber },
     ...{ itemReference, description, units, rate, lineType },
     ...hourAfter(source.endTime),
-    date: localMoment(date),
+    date: localDay(date), // sent from another time zone, midnight could be the day before
   });
 }
 
