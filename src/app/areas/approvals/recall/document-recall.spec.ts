@@ -134,6 +134,17 @@ it('keeps the version from before the recall if the latest one cannot be downloa
   expect(lastAlert()).toContain('latest version could not be fetched');
 });
 
+it('keeps what the user changes in the outbox while the recall is under way', async () => {
+  onRecall({}, async () => {
+    const [order] = await orders.getAll();
+    await orders.saveEdited(withChanges(order!, { note: 'edited' }));
+    return {};
+  });
+  await recall();
+  expect(await orders.getAll()).toMatchObject([{ note: 'edited' }]);
+  expect(lastAlert()).toContain('before you change it');
+});
+
 it('leaves an edited order in the outbox as it was until it has been recalled', async () => {
   await saveEditedOrder();
   const before = await orders.getAll();

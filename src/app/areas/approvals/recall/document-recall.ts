@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { NavController } from '@ionic/angular';
 import { ApprovalAction } from '../../../infrastructure/enums/approvals';
 import { OutboxMode, TabsMode, TransactionType } from '../../../infrastructure/enums/documents';
-import { withChanges } from '../../../infrastructure/utils/changes';
+import { differ, withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
 import { UserFacingError } from '../../../infrastructure/utils/errors';
 import type { Company } from '../../../services/account/company';
@@ -164,14 +164,14 @@ export class DocumentRecall {
     const { isSameUser } = this.contexts.capture();
     const isDone = order ? () => this.hasBeenRecalled(order, approval) : undefined;
     // Stored before the recall is sent, since the app may be closed before the reply arrives.
-    if (order) await this.orders.saveOne(asRecalled(order));
+    const stored = order && (await this.orders.reread(await this.orders.saveOne(asRecalled(order))));
     try {
       await this.requests.performAction(approval, ApprovalAction.recall, '', isDone);
     } catch (error) {
       if (order && isSameUser()) await this.handleFailedRecall(order, localCopy, error);
       throw error;
     }
-    const editable = order ? await this.updateRecalled(order) : 'nothing';
+    const editable = stored ? await this.updateRecalled(stored) : 'nothing';
     // The device can't edit an order for several contracts, so its copy moves to Sent Items.
     if (!order && sourceDocument) await this.orders.saveOne(sourceDocument);
     await this.approvals.forget(approval);
@@ -196,10 +196,14 @@ export class DocumentRecall {
     else await this.orders.deleteAll([order.uuid]);
   }
 
-  /** The order has left the approval process, so its copy stays on the device even if the rest fails. */
+  /**
+   * The order has left the approval process, so its copy stays on the device even if the rest fails, or if the user has
+   * edited it meanwhile.
+   */
   private async updateRecalled(order: PurchaseOrder): Promise<Editable> {
     try {
-      const latest = await this.downloads.refreshValuesFromServer(asRecalled(order), true);
+      if (differ(await this.orders.reread(order), order)) return 'prepared';
+      const latest = await this.downloads.refreshValuesFromServer(order, true);
       await this.orders.saveOne(await this.withSite(latest));
       return 'latest';
     } catch {
