@@ -97,9 +97,22 @@ describe('after a refusal, the draft', () => {
     ['gets what a colleague has changed', { ...opened, title: 'Ring Ben', version: 2 }],
     ['gets its new version if the change was made after all', { ...draft, version: 2 }],
   ])('%s', (_, found) => {
-    const state = { opened, found, latest: opened };
+    const state = { base: opened, found, latest: opened };
     expect(withFoundVersion(draft, state)).toEqual({ ...found, notes: 'Mine' });
-    expect(state).toMatchObject({ opened: found, latest: undefined });
+    expect(state).toMatchObject({ base: found, latest: undefined });
+  });
+
+  it('gets it even if the user has changed a field again after a lost reply', async () => {
+    const found = { ...draft, title: 'Ring Ben', version: 3 };
+    const change = {
+      request: 'Mine',
+      send: () => Promise.reject(new Refusal('Server Error')),
+      lookUp: vi.fn(() => Promise.resolve(found)).mockResolvedValueOnce({ ...draft, version: 2 }),
+      isAppliedTo: ({ version }: typeof draft) => version === 2,
+    };
+    const state = { base: opened, unconfirmed: { ...change, draft } };
+    await expect(changeRecord(() => ({ ...change, request: 'Mine again' }), state)).rejects.toThrow('Server Error');
+    expect(withFoundVersion({ ...draft, notes: 'Mine again' }, state)).toEqual({ ...found, notes: 'Mine again' });
   });
 
   it('gets the new version even if the back office writes the old values differently', () => {
@@ -111,7 +124,7 @@ describe('after a refusal, the draft', () => {
 
   it('stays refused if a colleague has given the same field another value', () => {
     const found = { ...opened, notes: 'Theirs', version: 2 };
-    expect(withFoundVersion(draft, { opened, found })).toBe(draft);
+    expect(withFoundVersion(draft, { base: opened, found })).toBe(draft);
     expect(withNewVersion(draft, found, found)).toEqual(draft);
   });
 });

@@ -28,12 +28,10 @@ export interface VerifiableChange<T> {
 export interface ChangeState<T> {
   /** The last change, if its reply was lost and nobody knows yet whether it was made. */
   unconfirmed?: VerifiableChange<T>;
-  /** The record as fetched after an unconfirmed change. It is newer than the one that the user opened. */
+  /** What the user's draft is compared with to find their changes: the record as they opened or last saved it. */
+  base?: T;
+  /** The record as fetched after an unconfirmed change that was made. Later changes are added to it. */
   latest?: T;
-  /** What the user had entered when `latest` was saved. */
-  entered?: T;
-  /** The record as the user opened it. */
-  opened?: T;
   /** The record as fetched after the last change had failed. Somebody else may have changed it. */
   found?: T;
 }
@@ -73,13 +71,14 @@ export async function changeRecord<T>(
   state: ChangeState<T> = {},
 ): Promise<T | undefined> {
   let change = createChange();
+  state.found = undefined;
   const { unconfirmed } = state;
   if (unconfirmed) {
     const { isApplied, found } = await checkOutcome(unconfirmed);
     state.unconfirmed = undefined;
     if (isApplied && JSON.stringify(change.request) === JSON.stringify(unconfirmed.request)) return found;
     if (isApplied) {
-      Object.assign(state, { latest: found, entered: unconfirmed.draft });
+      Object.assign(state, { latest: found, base: unconfirmed.draft });
       change = createChange();
     }
   }
@@ -113,17 +112,17 @@ export function changeOfDraft<T extends object>(
   createChange: (record: T) => VerifiableChange<T>,
 ): () => VerifiableChange<T> {
   return () => {
-    const { latest, entered } = state;
-    const record = latest && entered ? withChanges(latest, changesSince(entered, draft)) : draft;
+    const { base, latest } = state;
+    const record = base && latest ? withChanges(latest, changesSince(base, draft)) : draft;
     return { ...createChange(record), draft };
   };
 }
 
 /** After a failed change, adds what somebody else has changed to the user's draft, as `withNewVersion` does. */
 export function withFoundVersion<T extends object>(draft: T, state: ChangeState<T>): T {
-  const { opened, found } = state;
-  const updated = opened && found ? withNewVersion(draft, opened, found) : draft;
-  if (updated !== draft) Object.assign(state, { opened: found, found: undefined, latest: undefined });
+  const { base, found } = state;
+  const updated = base && found ? withNewVersion(draft, base, found) : draft;
+  if (updated !== draft) Object.assign(state, { base: found, latest: undefined });
   return updated;
 }
 

@@ -108,7 +108,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
 
   ngOnInit(): void {
     const { id, oppNumber } = this.opportunity();
-    if (id) this.changeState.opened = this.opportunity(); // a new one can have the number of another opportunity
+    if (id) this.changeState.base = this.opportunity(); // a new one can have the number of another opportunity
     if (!id && oppNumber) this.reservedNumbers.add(oppNumber);
     void this.draft.begin(this.opportunity());
   }

@@ -123,7 +123,7 @@ export class TaskEditPage implements OnInit {
   }
 
   ngOnInit(): void {
-    this.changeState.opened = this.draft();
+    this.changeState.base = this.draft();
     if (this.isNew()) void this.getItemRef();
     void this.employees.load();
     this.loadLinks();
