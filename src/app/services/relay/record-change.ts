@@ -119,9 +119,9 @@ export function changeOfDraft<T extends object>(
 }
 
 /** After a failed change, adds what somebody else has changed to the user's draft, as `withNewVersion` does. */
-export function withFoundVersion<T extends object>(draft: T, state: ChangeState<T>): T {
+export function withFoundVersion<T extends object>(draft: T, state: ChangeState<T>, comparable?: (record: T) => T): T {
   const { base, found } = state;
-  const updated = base && found ? withNewVersion(draft, base, found) : draft;
+  const updated = base && found ? withNewVersion(draft, base, found, comparable) : draft;
   if (updated !== draft) Object.assign(state, { base: found, latest: undefined });
   return updated;
 }
@@ -129,13 +129,18 @@ export function withFoundVersion<T extends object>(draft: T, state: ChangeState<
 /**
  * Repeats the user's changes on a new version of a record. If somebody else has given one of these fields another value,
  * returns the draft with its old version number, so that the back office keeps refusing it: that value would be
- * overwritten unseen.
+ * overwritten unseen. Compares the records in the form that `comparable` returns.
  */
-export function withNewVersion<T extends object>(draft: T, old: T, latest: T): T {
-  const changes = changesSince(old, draft);
-  const isConflict = (Object.keys(changes) as (keyof T)[]).some(
-    name => !isSame(latest[name], old[name]) && !isSame(latest[name], draft[name]),
-  );
+export function withNewVersion<T extends object>(
+  draft: T,
+  old: T,
+  latest: T,
+  comparable = (record: T): T => record,
+): T {
+  const [before, mine, theirs] = [comparable(old), comparable(draft), comparable(latest)];
+  const changed = Object.keys(changesSince(before, mine)) as (keyof T)[];
+  const isConflict = changed.some(name => !isSame(theirs[name], before[name]) && !isSame(theirs[name], mine[name]));
+  const changes = Object.fromEntries(changed.map(name => [name, draft[name]])) as Partial<T>;
   return isConflict ? draft : withChanges(latest, changes);
 }
 
@@ -143,13 +148,10 @@ function changesSince<T extends object>(old: T, draft: T): Partial<T> {
   return changesTo(old, record => void Object.assign(record, draft));
 }
 
-/**
- * Ignores how a value is written: a record saved on this device differs in that from the one in the back office, which
- * stores no milliseconds.
- */
+/** Ignores how a value is written: a record saved on this device differs in that from the one in the back office. */
 function isSame(value: unknown, other: unknown): boolean {
   const [a, b] = [value, other].map(one =>
-    typeof one === 'string' ? (readDate(one)?.setMilliseconds(0) ?? withLineFeeds(one)) : one,
+    typeof one === 'string' ? (readDate(one)?.getTime() ?? withLineFeeds(one)) : one,
   );
   return a === b || (!a && !b);
 }

@@ -28,6 +28,7 @@ import { MarloEmployeesPickListService } from '../../../services/reference/marlo
 import { type ChangeState, withFoundVersion } from '../../../services/relay/record-change';
 import type { OpenTaskList } from '../list/open-task-list';
 import type { Task } from '../task/task';
+import { comparable } from '../task/task-request';
 import { withDurationOfDates } from './date-rules';
 import { setDayAvailability, withRule } from './recurrence-rules';
 import { TaskDeletion } from './task-deletion';
@@ -173,7 +174,7 @@ export class TaskEditPage implements OnInit {
       this.close(true);
     } catch (error) {
       this.toasts.reportError(error);
-      const updated = withFoundVersion(this.draft(), this.changeState);
+      const updated = withFoundVersion(this.draft(), this.changeState, comparable);
       if (updated !== this.draft()) {
         this.draft.set(this.draftOf(updated));
         this.loadLinks();

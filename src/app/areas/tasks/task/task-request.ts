@@ -3,6 +3,7 @@ import { withChanges } from '../../../infrastructure/utils/changes';
 import { localDay, toUkTime } from '../../../infrastructure/utils/dates';
 import { compare } from '../../../infrastructure/utils/money';
 import type { TaskList } from '../../../services/task-lists/marlo-tasks.service';
+import { TaskDateMode } from './date-mode';
 import { ownTextOf, type Task, taskTable } from './task';
 
 /** Columns that are not sent: local ones, and the address, which only the back office changes. */
@@ -36,6 +37,7 @@ export function toDTO(task: Task, taskListId: number, treeLevel?: number): objec
 export function isSaved(sent: Task, found: Task): boolean {
   if (sent.serverId === null) return identityOf(found) === identityOf(sent);
   if (found.rowVersion === sent.rowVersion) return false;
+  const contentOf = (task: Task): unknown[] => Object.values(toDTO(comparable(task), 0));
   const values = contentOf(found);
   return contentOf(sent).every((value, i) => isAlike(value, values[i]));
 }
@@ -46,16 +48,16 @@ function identityOf(task: Task): string {
   return [prevLevel, itemRef, title, ownTextOf(task), assignedTo, localDay(startDate), localDay(endDate)].join('\n');
 }
 
-/** The content in a form to compare: the back office assigns ids, and reformats dates. */
-function contentOf(task: Task): unknown[] {
-  const content = withChanges(task, {
+/** The task in a form to compare: the back office assigns ids and reformats dates, whose time doesn't matter. */
+export function comparable(task: Task): Task {
+  return withChanges(task, {
     ...{ serverId: 0, rowVersion: 0, itemNumber: 0, sortOrder: 0, textFileNo: 0 },
+    duration: task.dateMode === TaskDateMode.fixed ? 0 : task.duration, // follows from fixed dates
     multilineText: ownTextOf(task),
     startDate: localDay(task.startDate),
     endDate: localDay(task.endDate),
     completeDate: localDay(task.completeDate),
   });
-  return Object.values(toDTO(content, 0));
 }
 
 /** The back office replaces empty values, and stores whole numbers: 12.5 % becomes 12 or 13 %. */

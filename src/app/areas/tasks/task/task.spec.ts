@@ -1,5 +1,8 @@
 import { a } from '../../../../testing/records';
+import { withChanges } from '../../../infrastructure/utils/changes';
+import { withNewVersion } from '../../../services/relay/record-change';
 import { Task, type TaskEntry, taskTable } from './task';
+import { comparable } from './task-request';
 import { TaskTree } from './task-tree';
 
 const read = (entry: TaskEntry) => Task.fromServerResponse(entry);
@@ -81,4 +84,27 @@ describe('the tree', () => {
     expect(told(tree, '1')).toEqual(['1@1']);
     expect(tree.astray.map(({ uuid }) => uuid)).toEqual(['1', '2', '3', '4', '5']);
   });
+});
+
+it.each<[string, Partial<Task>, Partial<Task>]>([
+  [
+    'both have ticked it',
+    { completed: true, completeDate: '2026-07-03T09:00:00.820Z' },
+    { completed: true, completeDate: '2026-07-03T08:30:00' },
+  ],
+  [
+    'a colleague has moved its start, and the user its end',
+    { endDate: '2026-07-07T23:00:00.000Z', duration: 7 },
+    { startDate: '2026-07-02T00:00:00', duration: 1 },
+  ],
+  [
+    'a colleague has moved its start, and the user has picked the old one again',
+    { startDate: '2026-06-30T23:00:00.000Z' },
+    { startDate: '2026-07-02T00:00:00', duration: 1 },
+  ],
+])('can be saved in its latest version if %s', (_, mine, theirs) => {
+  const old = a(Task, { rowVersion: 1, startDate: '2026-07-01T00:00:00', endDate: '2026-07-03T00:00:00', duration: 2 });
+  const latest = withChanges(old, { rowVersion: 2, ...theirs });
+  const { rowVersion, startDate } = withNewVersion(withChanges(old, mine), old, latest, comparable);
+  expect([rowVersion, startDate]).toEqual([2, latest.startDate]);
 });
