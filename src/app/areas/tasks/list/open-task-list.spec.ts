@@ -96,6 +96,8 @@ it('shows and stores a saved task even if the list cannot be reloaded', async ()
   await list.sendChangeToBrimley(withChanges(added, { title: 'Fill up' }));
   answer.mockReturnValueOnce({ statusCode: 0, taskId: 4, taskRowVersion: 3 });
   await list.sendChangeToBrimley(withChanges(task, { title: 'Dig deeper' }));
+  answer.mockReturnValueOnce({ statusCode: 0, taskId: 6, taskRowVersion: 2 });
+  await list.sendChangeToBrimley(a(Task, { serverId: 6, itemNumber: 1, title: 'Level' })); // its first reply was lost
   expect(answer).toHaveBeenLastCalledWith(
     Endpoint.tasksPerformAction,
     expect.objectContaining({ companyId: 1, actionType: 2, taskType: 3, oppQuoteNum: 70 }),
@@ -114,6 +116,7 @@ it('shows and stores a saved task even if the list cannot be reloaded', async ()
   ).toMatchObject([
     { serverId: 4, title: 'Dig deeper', rowVersion: 3 },
     { serverId: 5, title: 'Fill up', rowVersion: 2 },
+    { serverId: 6, title: 'Level', rowVersion: 2 },
   ]);
 });
 

@@ -104,7 +104,8 @@ export class OpenTaskList {
   async sendChangeToBrimley(task: Task, state?: ChangeState<Task>): Promise<void> {
     this.needsRefresh = true;
     const saved = await this.updates.perform(DiaryEntryAction.edit, task, this.place(), state);
-    const storing = task.serverId === null ? this.add(saved) : this.replace(saved);
+    const isListed = this.tree()!.tasks.some(({ serverId }) => serverId === task.serverId);
+    const storing = isListed ? this.replace(saved) : this.add(saved);
     await storing.catch(this.toasts.reportError); // the task has been saved all the same
   }
 
