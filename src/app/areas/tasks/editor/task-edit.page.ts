@@ -146,10 +146,9 @@ export class TaskEditPage implements OnInit {
   /** If saving fails, the dialog stays open with the user's changes. */
   protected async done(): Promise<void> {
     if (!this.maySave()) return;
-    await this.during('Syncing Changes...', () => {
-      this.draft.update(setDayAvailability);
-      return this.list().sendChangeToBrimley(this.draft(), this.changeState);
-    });
+    await this.during('Syncing Changes...', () =>
+      this.list().sendChangeToBrimley(setDayAvailability(this.draft()), this.changeState),
+    );
   }
 
   protected async showActions(): Promise<void> {
