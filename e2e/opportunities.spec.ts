@@ -127,6 +127,20 @@ test('an opportunity is saved only once if the reply is lost', async ({ page, se
   await closeToast(page);
   await press(page, 'Cancel');
   await expect(card(page, 'Farm road')).toHaveCount(2);
+
+  // The same if somebody in the office changes the copy first, so that it is not recognised.
+  await tapOption(card(page, 'Sports hall').locator('ion-item-sliding'), 'Duplicate');
+  server.next(Endpoint.updateOpportunity).cut('after');
+  server.next(Endpoint.getOpportunities).cut('after');
+  await press(page, 'Save');
+  await expect(toast(page)).toContainText('Not Confirmed');
+  await closeToast(page);
+  server.office.booksOf(1).opportunities.at(-1)!.stageRef = 'TENDER';
+  await press(page, 'Save');
+  await expect(toast(page)).toContainText('already exists');
+  await closeToast(page);
+  await press(page, 'Cancel');
+  await expect(editor(page)).toHaveCount(0);
   expect(server.received(Endpoint.releaseOpportunityNumber)).toHaveLength(0);
 });
 

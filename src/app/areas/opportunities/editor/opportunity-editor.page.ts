@@ -189,12 +189,14 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
     return true;
   }
 
-  /** Keeps the numbers after an unconfirmed change: the back office may have an opportunity with one of them. */
+  /** Keeps numbers that an opportunity in the back office has or, after an unconfirmed change, may have. */
   private async releaseNumbers(): Promise<void> {
-    if (this.changeState.unconfirmed) {
+    const { unconfirmed, base, found } = this.changeState;
+    if (unconfirmed) {
       this.updates.refreshNeeded.next();
       return;
     }
+    for (const opportunity of [base, found]) this.reservedNumbers.delete(opportunity?.oppNumber ?? '');
     for (const number of this.reservedNumbers) {
       this.reservedNumbers.delete(number);
       await this.numbers.release(this.company(), number).catch(this.toasts.reportError);
