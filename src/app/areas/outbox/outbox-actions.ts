@@ -66,10 +66,7 @@ export class OutboxActions {
   }
 
   open(kind: DocumentKind, document: StoredDocument): Promise<void> {
-    return this.act(async () => {
-      const [stored] = await this.readAgain(kind, [document]);
-      if (stored) await kind.open(stored);
-    });
+    return this.act(() => kind.open(document));
   }
 
   run({ run }: OutboxAction): Promise<void> {

@@ -197,17 +197,15 @@ it('sends as soon as the lists have loaded, but never what is in Sent Items', as
   expect(call).toHaveBeenCalled();
 });
 
-it('opens and sends documents with changes that were stored after they had been listed', async () => {
+it('sends documents with changes that were stored after they had been listed', async () => {
   const { kind, items } = lists.available()[0]!;
   const { document } = items[0]!;
   const changed = { ...document, _wasMovedManually: true };
   vi.spyOn(kind, 'list').mockResolvedValue([{ document: changed }]);
   call.mockResolvedValue({ statusCode: 0 });
-  const open = vi.spyOn(kind, 'open');
   const createRequest = vi.spyOn(kind, 'createRequest');
-  await actions.open(kind, document);
   await actions.sendOne(kind, document);
-  expect([open.mock.lastCall![0], createRequest.mock.lastCall![0]]).toEqual([changed, [changed]]);
+  expect(createRequest.mock.lastCall![0]).toEqual([changed]);
 });
 
 it('does not call Sent Items empty if the user may not clear what is listed there', async () => {

@@ -102,7 +102,7 @@ export abstract class DocumentKind<T extends StoredDocument = StoredDocument> {
 
   /** The current company's documents that have been sent, or those that are waiting. */
   abstract list(sent: boolean): Promise<readonly OutboxItem<T>[]>;
-  /** Opens the document in its own editor, which comes back to the outbox. */
+  /** Opens the document in its own editor, as it is stored: a download may have changed it since it was listed. */
   abstract open(document: T): Promise<void>;
 
   /** Deletes all of the documents or, if that fails, none. */

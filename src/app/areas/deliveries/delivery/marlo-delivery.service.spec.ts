@@ -214,6 +214,8 @@ it('does not show a delivery as moved by hand once it has been sent again', asyn
   await kind.markSent([saved]);
   await kind.move(saved, false);
   expect(await kind.list(false)).toMatchObject([{ remarks: [{ text: 'Manually moved from Sent Items' }] }]);
+  await kind.open(saved); // as a list still shows it
+  expect(deliveries.current()).toMatchObject({ _wasMovedManually: true });
   await kind.markSent([saved]);
   expect(await kind.list(true)).toMatchObject([{ remarks: [] }]);
 });

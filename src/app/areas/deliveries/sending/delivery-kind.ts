@@ -18,8 +18,8 @@ export class DeliveryKind extends DeliveryDocumentsKind {
 
   readonly family = deliveries;
 
-  open(delivery: Delivery): Promise<void> {
-    return this.editor.openStored(delivery);
+  async open(delivery: Delivery): Promise<void> {
+    await this.editor.openStored(await this.store.reread(delivery));
   }
 
   /**

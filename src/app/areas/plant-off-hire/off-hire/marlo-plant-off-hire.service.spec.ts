@@ -252,11 +252,14 @@ it('updates an off-hire that has returned to the outbox when it is opened or sen
   const { uuid } = await takeOff(1);
   await store.markSent([uuid]);
   await download(recordOf(5, { purchaseDeliveryRowVersion: 2 }));
-  await kind.move((await store.getOne(uuid))!, false);
+  const sent = (await store.getOne(uuid))!;
+  await kind.move(sent, false);
   const [item] = await kind.list(false);
   expect(item!.remarks).toMatchObject([{ text: 'Was moved manually' }]);
   expect(await isLocked()).toBe(false);
   const renewed = { _hasBeenSent: false, purchaseDeliveryRowVersion: 2 };
+  expect(service.currentDelivery()).toMatchObject(renewed);
+  await kind.open(sent); // as a list still shows it
   expect(service.currentDelivery()).toMatchObject(renewed);
   expect(await kind.prepare([item!.document])).toMatchObject([renewed]);
   await store.markSent([uuid]);

@@ -40,8 +40,8 @@ export class PlantOffHireKind extends DeliveryDocumentsKind {
     return Promise.all(renewed.map(offHire => this.store.saveOne(offHire)));
   }
 
-  open(offHire: Delivery): Promise<void> {
-    return this.offHires.openOffHire(offHire);
+  async open(offHire: Delivery): Promise<void> {
+    await this.offHires.openOffHire(await this.store.reread(offHire));
   }
 
   protected itemOf(offHire: Delivery): OutboxItem<Delivery> {
