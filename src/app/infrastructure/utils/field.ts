@@ -1,5 +1,5 @@
 import { computed, type Signal, untracked, type WritableSignal } from '@angular/core';
-import { localDay } from './dates';
+import { pickedDay } from './dates';
 
 /** A writable signal for one field of an immutable record, to bind in a form: `[(value)]="reference"`. */
 export function field<T, K extends keyof T>(
@@ -16,28 +16,14 @@ export function field<T, K extends keyof T>(
   return value;
 }
 
-/** Like `field`, for dates: setting the same calendar day again changes nothing. */
-export function dateField<K extends string, T extends Record<K, string | null>>(
+/** Like `field`, for days that users pick in a calendar. Stores them as `pickedDay` does. */
+export function dayField<K extends string, T extends Record<K, string | null>>(
   record: Signal<T>,
   edit: (change: (draft: T) => void) => void,
   key: K,
 ): WritableSignal<T[K]> {
   const day = field(record, edit, key);
   const set = day.set.bind(day);
-  day.set = next => {
-    if (localDay(next) !== localDay(untracked(day))) set(next);
-  };
-  return day;
-}
-
-/** Like `dateField`, but stores only the day: sent from another time zone, a time could mean the day before. */
-export function dayField<K extends string, T extends Record<K, string | null>>(
-  record: Signal<T>,
-  edit: (change: (draft: T) => void) => void,
-  key: K,
-): WritableSignal<T[K]> {
-  const day = dateField(record, edit, key);
-  const set = day.set.bind(day);
-  day.set = next => set((next && localDay(next)) as T[K]);
+  day.set = picked => set((picked && pickedDay(untracked(day), picked)) as T[K]);
   return day;
 }

@@ -8,7 +8,7 @@ import { MarloFormFieldComponent } from '../../../components/mlo-form-field.comp
 import { MarloInputComponent } from '../../../components/mlo-input/mlo-input.component';
 import { MarloLineTypeChipComponent } from '../../../components/mlo-line-type-chip/mlo-line-type-chip.component';
 import { withChanges } from '../../../infrastructure/utils/changes';
-import { formatDate, localDay } from '../../../infrastructure/utils/dates';
+import { formatDate, pickedDay } from '../../../infrastructure/utils/dates';
 import { html } from '../../../infrastructure/utils/html';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
@@ -56,9 +56,8 @@ export class DeliveryLineComponent {
     this.changed.emit(line => withChanges(line, changes));
   }
 
-  /** Stores only the day, so that picking the same one again changes nothing. */
   protected startHire(picked: string | null): void {
-    this.edit({ itemHireStartDate: localDay(picked) || null });
+    this.edit({ itemHireStartDate: pickedDay(this.line().itemHireStartDate, picked) || null });
   }
 
   protected showLineInfo(): Promise<void> {

@@ -1,8 +1,9 @@
-import { inject, Service, signal, type WritableSignal } from '@angular/core';
+import { inject, Service, signal, untracked, type WritableSignal } from '@angular/core';
 import { produce } from 'immer';
 import { MarloAnimationService } from '../../../components/marlo-animation.service';
 import { formatDocumentNumber } from '../../../infrastructure/utils/back-office-texts';
-import { dateField, field } from '../../../infrastructure/utils/field';
+import { localDay } from '../../../infrastructure/utils/dates';
+import { field } from '../../../infrastructure/utils/field';
 import { MarloCustomerService } from '../../../services/reference/marlo-customer.service';
 import { MarloSiteService } from '../../../services/reference/marlo-site.service';
 import { Opportunity } from '../../../services/reference/opportunity';
@@ -35,8 +36,14 @@ export class OpportunityDraft {
     return field(this.opportunity, this.edit, name);
   }
 
+  /** Picking the same day again changes nothing, although the calendar writes it differently. */
   day(name: DayName): WritableSignal<string | null> {
-    return dateField(this.opportunity, this.edit, name);
+    const day = this.field(name);
+    const set = day.set.bind(day);
+    day.set = picked => {
+      if (localDay(picked) !== localDay(untracked(day))) set(picked);
+    };
+    return day;
   }
 
   opNumberChanged(number: string): void {

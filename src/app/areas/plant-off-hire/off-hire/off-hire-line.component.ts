@@ -6,7 +6,7 @@ import { MarloDatePickerComponent } from '../../../components/mlo-date-picker/ml
 import { type Fact, MarloFactsComponent } from '../../../components/mlo-facts/mlo-facts.component';
 import { MarloFormFieldComponent } from '../../../components/mlo-form-field.component';
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
-import { formatDate, localDay } from '../../../infrastructure/utils/dates';
+import { formatDate, pickedDay } from '../../../infrastructure/utils/dates';
 import { MarloAppService } from '../../../services/app/marlo-app.service';
 import type { DeliveryLine } from '../../deliveries/delivery/delivery';
 import { findDateWarning, quantityOffHireClass } from './plant-off-hire-rules';
@@ -96,9 +96,8 @@ export class OffHireLineComponent {
     ];
   });
 
-  /** Stores only the day, which stays the same if the phone's time zone changes before the off-hire is sent. */
   protected endHire(picked: string | null): void {
-    this.changed.emit({ itemHireEndDate: localDay(picked) || null });
+    this.changed.emit({ itemHireEndDate: pickedDay(this.line().itemHireEndDate, picked) || null });
   }
 
   private dateText(date: string | null): string {
