@@ -10,7 +10,7 @@ const showDialog = vi.fn();
 const keyboard = { isUp: vi.fn(() => false), hide: vi.fn() };
 
 async function show(inputs: Record<string, unknown>, result?: unknown) {
-  showDialog.mockResolvedValue(result);
+  showDialog.mockResolvedValue({ present: vi.fn(), onWillDismiss: () => Promise.resolve({ data: result }) });
   const field = TestBed.createComponent(MarloDatePickerComponent);
   for (const [name, value] of Object.entries(inputs)) field.componentRef.setInput(name, value);
   const told: unknown[] = [];
@@ -31,7 +31,7 @@ async function show(inputs: Record<string, unknown>, result?: unknown) {
 
 beforeEach(() => {
   vi.clearAllMocks();
-  TestBed.overrideProvider(MarloModalService, { useValue: { show: showDialog } });
+  TestBed.overrideProvider(MarloModalService, { useValue: { create: showDialog } });
   TestBed.overrideProvider(Keyboard, { useValue: keyboard });
   TestBed.overrideProvider(MarloAppService, { useValue: { appSettings: signal(new AppSettings()) } });
 });

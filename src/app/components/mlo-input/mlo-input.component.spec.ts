@@ -12,7 +12,7 @@ async function tap(
   inputs: { type?: FieldType; value?: FieldValue; disabled?: unknown; readonly?: unknown },
   result?: unknown,
 ) {
-  showDialog.mockResolvedValue(result);
+  showDialog.mockResolvedValue({ present: vi.fn(), onWillDismiss: () => Promise.resolve({ data: result }) });
   choose.mockResolvedValue(result);
   const field = TestBed.createComponent(MarloInputComponent);
   for (const [name, value] of Object.entries(inputs)) field.componentRef.setInput(name, value);
@@ -29,7 +29,7 @@ async function tap(
 
 beforeEach(() => {
   vi.clearAllMocks();
-  TestBed.overrideProvider(MarloModalService, { useValue: { show: showDialog } });
+  TestBed.overrideProvider(MarloModalService, { useValue: { create: showDialog } });
   TestBed.overrideProvider(MarloWheelPickerService, { useValue: { choose } });
 });
 

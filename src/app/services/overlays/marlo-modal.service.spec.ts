@@ -1,4 +1,4 @@
-import { Component, DestroyRef } from '@angular/core';
+import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { MarloModalService } from './marlo-modal.service';
 
@@ -66,13 +66,4 @@ it('can close a small dialog that is covered by another one', async () => {
   expect(await modals.dismiss(undefined, undefined, below.id)).toBe(true);
   expect(await modals.getTop()).toBe(above);
   await modals.dismiss();
-});
-
-it('closes a dialog without a result when its opener is destroyed', async () => {
-  const opener = TestBed.createComponent(TestDialogComponent);
-  const answer = modals.show(TestDialogComponent, {}, 'popover', opener.debugElement.injector.get(DestroyRef));
-  await vi.waitFor(async () => expect(await modals.getTop()).toBeDefined());
-  opener.destroy();
-  expect(await answer).toBeUndefined();
-  await vi.waitFor(async () => expect(await modals.getTop()).toBeUndefined());
 });

@@ -1,4 +1,4 @@
-import { type DestroyRef, inject, Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import type { ModalOptions } from '@ionic/angular';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { Platform } from '@ionic/angular/platform';
@@ -18,27 +18,14 @@ export class MarloModalService {
     return this.modals.create({ ...(await this.setMarloDefaultOptions(options, style)), id: uuid() });
   }
 
-  /**
-   * Shows a dialog. When it closes, resolves with its result, or with undefined if the user has cancelled. Closes it with
-   * its `opener`, which can't receive the result any more: on a slow phone, the user may have tapped "Done" or "Back"
-   * before the dialog appeared.
-   */
+  /** Shows a dialog. When it closes, resolves with its result, or with undefined if the user has cancelled. */
   async show<T>(
     component: ModalOptions['component'],
     componentProps?: ModalOptions['componentProps'],
-    style?: ModalStyle,
-    opener?: DestroyRef,
   ): Promise<T | undefined> {
-    const modal = await this.create({ component, componentProps }, style);
-    if (opener?.destroyed) {
-      modal.remove();
-      return undefined;
-    }
-    const forgetOpener = opener?.onDestroy(() => void this.dismiss(undefined, undefined, modal.id));
+    const modal = await this.create({ component, componentProps });
     await modal.present();
-    const { data } = await modal.onWillDismiss<T>();
-    forgetOpener?.();
-    return data;
+    return (await modal.onWillDismiss<T>()).data;
   }
 
   async setMarloDefaultOptions(options: ModalOptions, style: ModalStyle = 'card'): Promise<ModalOptions> {
