@@ -1,16 +1,16 @@
 import { inject } from '@angular/core';
 import type { Contract } from '../services/reference/contract';
-import { EmptyListRetry } from '../services/reference/empty-list-retry';
 import { MarloContractService } from '../services/reference/marlo-contract.service';
 import { MarloContractsPickListService } from '../services/reference/marlo-contracts-pick-list.service';
 import { MarloVariationsPickListService } from '../services/reference/marlo-variations-pick-list.service';
+import { MissingLists } from '../services/reference/missing-lists';
 import { FieldOptions } from './mlo-select/field-options';
 
 /** Options for the fields of a form that name a contract and one of its variations. */
 export abstract class ContractChoices {
   private readonly contractStore = inject(MarloContractService);
   private readonly contractList = inject(MarloContractsPickListService);
-  private readonly emptyListRetry = inject(EmptyListRetry);
+  protected readonly missingLists = inject(MissingLists);
   private readonly variationList = inject(MarloVariationsPickListService);
 
   /** The contract whose variations are offered. */
@@ -20,7 +20,10 @@ export abstract class ContractChoices {
   readonly variations = new FieldOptions(
     skipServerCall => {
       const { contractId } = this;
-      return this.emptyListRetry.refresh(skip => this.variationList.refreshPickList(contractId, skip), skipServerCall);
+      return this.missingLists.refreshOrRetry(
+        skip => this.variationList.refreshPickList(contractId, skip),
+        skipServerCall,
+      );
     },
     async () => this.variationsRefreshed?.(),
   );

@@ -9,7 +9,7 @@ import { MarloContractRefreshService } from '../../../services/reference/marlo-c
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloItemRefsPickListService } from '../../../services/reference/marlo-item-refs-pick-list.service';
 import { MarloVariationsPickListService } from '../../../services/reference/marlo-variations-pick-list.service';
-import { EmptyListRetry } from '../../../services/reference/empty-list-retry';
+import { MissingLists } from '../../../services/reference/missing-lists';
 import type { OpenTaskList } from '../list/open-task-list';
 import type { Task } from '../task/task';
 
@@ -20,7 +20,7 @@ export class TaskLinks {
   private readonly contracts = inject(MarloContractService);
   private readonly itemRefList = inject(MarloItemRefsPickListService);
   private readonly refreshes = inject(MarloContractRefreshService);
-  private readonly emptyListRetry = inject(EmptyListRetry);
+  private readonly missingLists = inject(MissingLists);
   private readonly toasts = inject(MarloToastsService);
   private readonly variationList = inject(MarloVariationsPickListService);
 
@@ -65,7 +65,7 @@ export class TaskLinks {
   async load(variationNumber: number | null, list: OpenTaskList): Promise<void> {
     this.contractUuid = list.document().uuid;
     this.isQuotation = list.documentType() === TaskDocumentType.quote;
-    const stored = await this.emptyListRetry.refresh(
+    const stored = await this.missingLists.refreshOrRetry(
       skipServerCall => this.variationList.refreshPickList(this.contractUuid, skipServerCall, skipServerCall),
       true,
     );

@@ -4,10 +4,8 @@ import { FieldOptions, type SelectOptions } from '../../../components/mlo-select
 import { TimeSheetCanAmendRateValue } from '../../../infrastructure/enums/company-parameters';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { oneAfterAnother } from '../../../infrastructure/utils/concurrency';
-import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloEmployeesPickListService } from '../../../services/reference/marlo-employees-pick-list.service';
 import { MarloItemRefsPickListService } from '../../../services/reference/marlo-item-refs-pick-list.service';
-import { MissingLists } from '../../../services/reference/missing-lists';
 import { PickListItem } from '../../../services/reference/pick-list-item';
 import { LineFactsLoader } from '../sheet/line-facts';
 import { payCodesFor } from '../sheet/pay-rules';
@@ -22,10 +20,8 @@ import type { LineFacts } from '../sheet/time-sheet-line-rules';
 @Service({ autoProvided: false })
 export class LineChoices extends ContractChoices {
   private readonly factsLoader = inject(LineFactsLoader);
-  private readonly identities = inject(MarloIdentityService);
   private readonly employeeList = inject(MarloEmployeesPickListService);
   private readonly itemRefList = inject(MarloItemRefsPickListService);
-  private readonly missingLists = inject(MissingLists);
 
   private sheet!: TimeSheet;
   private line!: WritableSignal<TimeSheetLine>;
@@ -96,9 +92,8 @@ export class LineChoices extends ContractChoices {
 
   private async read(line: TimeSheetLine): Promise<LineFacts> {
     let facts = await this.factsLoader.factsFor(this.sheet, line);
-    const mayAsk = !this.sheet._hasBeenSent && this.identities.identity()?.hasContinuousOnlineAccess;
-    const isMissing = mayAsk && line.variationNumber !== null && !facts.itemReferences.length;
-    if (isMissing && (await this.missingLists.canBeDownloaded())) {
+    const lacksItems = !this.sheet._hasBeenSent && line.variationNumber !== null && !facts.itemReferences.length;
+    if (lacksItems && (await this.missingLists.shouldRetryEmptyList())) {
       await this.itemRefList.download(line.contractId);
       facts = await this.factsLoader.factsFor(this.sheet, line);
     }
