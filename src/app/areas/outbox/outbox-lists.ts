@@ -35,16 +35,15 @@ export class OutboxLists {
   readonly filter = signal<TabsMode>(this.outbox.tabsMode() || TabsMode.all);
 
   private readonly loaded = signal<Loaded | undefined>(undefined);
-  /** Identifies the latest `load` while it is running. Set from the start, because the page calls `load` as soon as it opens. */
-  private readonly run = signal<symbol | undefined>(Symbol());
-  private loading?: Promise<void>;
-  readonly areLoading = computed(() => !this.loaded() && !!this.run());
-  readonly haveFailed = computed(() => !this.loaded() && !this.run());
+  /** The latest `load` while it is running. Set from the start, because the page calls `load` as soon as it opens. */
+  private readonly loading = signal<Promise<void> | undefined>(Promise.resolve());
+  readonly areLoading = computed(() => !this.loaded() && !!this.loading());
+  readonly haveFailed = computed(() => !this.loaded() && !this.loading());
 
   private readonly lists = computed(() => this.loaded()?.lists ?? []);
   /** Whether the lists are up to date and belong to the current company. Only then may the user act on them. */
   readonly areCurrent = computed(
-    () => !this.run() && !!this.loaded() && this.loaded()!.companyUuid === this.companies.currentCompany()?.uuid,
+    () => !this.loading() && !!this.loaded() && this.loaded()!.companyUuid === this.companies.currentCompany()?.uuid,
   );
   /** The kinds that the user may use. */
   readonly available = computed(() => this.lists().filter(({ kind }) => kind.isAvailable()));
@@ -71,23 +70,22 @@ export class OutboxLists {
 
   /** Reads the lists from the database. If it is called again meanwhile, only the last call counts. */
   load(): Promise<void> {
-    return (this.loading = this.readAndShow());
+    const loading: Promise<void> = this.read()
+      .catch(this.toasts.reportError)
+      .then(loaded => {
+        if (this.loading() !== loading) return;
+        this.loaded.set(loaded);
+        this.loading.set(undefined);
+      });
+    this.loading.set(loading);
+    return loading;
   }
 
   /** Resolves once nothing is loading. */
   async whenLoaded(): Promise<void> {
-    const { loading } = this;
+    const loading = this.loading();
     await loading;
-    if (loading !== this.loading) await this.whenLoaded();
-  }
-
-  private async readAndShow(): Promise<void> {
-    const run = Symbol();
-    this.run.set(run);
-    const loaded = await this.read().catch(this.toasts.reportError);
-    if (this.run() !== run) return;
-    this.loaded.set(loaded);
-    this.run.set(undefined);
+    if (loading !== this.loading()) await this.whenLoaded();
   }
 
   remove(documents: readonly StoredDocument[]): void {
