@@ -1,10 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { Office } from '../../../../back-office/office.ts';
-import { findFaults, handle } from '../../../../back-office/relay.ts';
 import { openAppDatabase, openCompanies } from '../../../testing/app-database';
 import { seededRandom } from '../../../testing/seeded-random';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
-import { provideReplies } from '../../../testing/relay-replies';
+import { provideOffice } from '../../../testing/practice-office';
 import { provideToasts } from '../../../testing/toasts';
 import { withChanges } from '../../infrastructure/utils/changes';
 import { toFiveDecimals } from '../../infrastructure/utils/money';
@@ -26,15 +25,10 @@ const quiet = () => undefined;
 async function start() {
   TestBed.resetTestingModule();
   const office = new Office();
-  const { token } = office.signIn(office.users[0]!);
-  const headers = { authorization: `Bearer ${token}`, 'content-type': 'application/json' };
   const faults: string[] = [];
-  const answer = provideReplies((endpoint, body) => {
-    const request = { endpoint, channel: office.relayChannel, method: 'POST', url: '', headers, body };
-    faults.push(...findFaults(request, office));
-    return JSON.parse(handle(request, office).body) as object;
+  TestBed.configureTestingModule({
+    providers: [provideMemoryDatabase(), provideOffice(office, faults), provideToasts({ error: quiet })],
   });
-  TestBed.configureTestingModule({ providers: [provideMemoryDatabase(), answer, provideToasts({ error: quiet })] });
   const database = await openAppDatabase();
   const company = (await openCompanies()).currentCompany()!;
 

@@ -1,10 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { Office } from '../../../../../back-office/office.ts';
-import { handle } from '../../../../../back-office/relay.ts';
 import { openAppDatabase, openCompanies } from '../../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
+import { provideOffice } from '../../../../testing/practice-office';
 import { a } from '../../../../testing/records';
-import { provideReplies } from '../../../../testing/relay-replies';
 import { Identity } from '../../../services/account/identity';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloContractsPickListService } from '../../../services/reference/marlo-contracts-pick-list.service';
@@ -23,14 +22,7 @@ it.each([
   { place: 'the outbox', sent: false },
   { place: 'Sent Items', sent: true }, // the user can move them back to the outbox
 ])('a clean-up does not change what is sent for documents in $place', async ({ sent }) => {
-  const office = new Office();
-  const { token } = office.signIn(office.users[0]!);
-  const headers = { authorization: `Bearer ${token}`, 'content-type': 'application/json' };
-  const answer = provideReplies((endpoint, body) => {
-    const request = { endpoint, channel: office.relayChannel, method: 'POST', url: '', headers, body };
-    return JSON.parse(handle(request, office).body) as object;
-  });
-  TestBed.configureTestingModule({ providers: [provideMemoryDatabase(), answer] });
+  TestBed.configureTestingModule({ providers: [provideMemoryDatabase(), provideOffice(new Office())] });
   await openAppDatabase();
   const company = (await openCompanies()).currentCompany()!;
   await TestBed.inject(MarloIdentityService).save(a(Identity, { userId: 'sarah' }));
