@@ -82,8 +82,13 @@ export function submitForApproval(order: PurchaseOrder, submitterUserID: string,
   const cost = order.details.reduce((sum, line) => sum + costOf(line), 0);
   const users = signatories.filter(user => user !== submitterUserID);
   if (cost < approvalThreshold || !books.employees.some(({ staffReference }) => staffReference === users[0])) return;
-  const submission = { submitterUserID, approvalReason: 'Over £1,000', approvalUsers: chainOf(users, books) };
-  books.approvals.push({ ...chainOrder(order, submission, books), approveListID: ++books.lastApprovalId });
+  const submission = {
+    approveListID: ++books.lastApprovalId,
+    submitterUserID,
+    approvalReason: 'Over £1,000',
+    approvalUsers: chainOf(users, books),
+  };
+  books.approvals.push(chainOrder(order, submission, books));
 }
 
 export function chainOf(users: readonly string[], { employees }: Pick<Books, 'employees'>): ChainUser[] {
@@ -97,14 +102,13 @@ export function chainOf(users: readonly string[], { employees }: Pick<Books, 'em
   }));
 }
 
-type Submission = Pick<ChainedDocument, 'submitterUserID' | 'approvalReason' | 'approvalUsers'>;
-type RelatedData = Pick<Books, 'approvals' | 'contracts' | 'suppliers'>;
+type Submission = Pick<ChainedDocument, 'approveListID' | 'submitterUserID' | 'approvalReason' | 'approvalUsers'>;
+type RelatedData = Pick<Books, 'contracts' | 'suppliers'>;
 
 export function chainOrder(order: PurchaseOrder, submission: Submission, books: RelatedData): ChainedDocument {
   const supplier = books.suppliers.find(({ accountReference }) => accountReference === order.supplierRef);
   const lines = order.details.map(line => lineOf(line, books));
   return {
-    approveListID: (books.approvals.at(-1)?.approveListID ?? 700) + 1,
     approveListRowVersion: 1,
     transactionType: TransactionType.purchaseOrder,
     documentSource: ApprovalDocumentSource.purchaseOrder,

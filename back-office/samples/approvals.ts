@@ -51,48 +51,44 @@ export function approvalsFor(
 ): ChainedDocument[] {
   const orders = new Map(books.purchaseOrders.map(order => [Number(order.poNumber), order]));
   const lines = Map.groupBy(rowsOf(lineColumns, tables.approvalLines), ({ document }) => document);
-  const approvals: ChainedDocument[] = [];
-  for (const row of rowsOf(columns, tables.approvals)) {
+  return rowsOf(columns, tables.approvals).map((row, i) => {
     const submission = {
+      approveListID: 701 + i,
       submitterUserID: row.submitter,
       approvalReason: row.reason,
       approvalUsers: chainOf(
         row.signatures.map(([user]) => user!),
         books,
-      ).map((user, i) => {
-        const [, userApprovalStatus = '', userApprovalNote = ''] = row.signatures[i]!;
+      ).map((user, place) => {
+        const [, userApprovalStatus = '', userApprovalNote = ''] = row.signatures[place]!;
         const signed = { userApprovalStatus, userApprovalNote, userApprovalDate: midnight(daysFromToday(-1)) };
         return userApprovalStatus ? { ...user, ...signed } : user;
       }),
       dateCreated: midnight(daysFromToday(row.submitted)),
     };
-    const relatedData = { ...books, approvals };
     const order = row.type === TransactionType.purchaseOrder ? orders.get(Number(row.number)) : undefined;
-    approvals.push(
-      order
-        ? chainOrder(order, submission, relatedData)
-        : { ...documentOf(row, lines.get(row.number) ?? [], relatedData), ...submission },
-    );
-  }
-  return approvals;
+    if (order) return chainOrder(order, submission, books);
+    return { ...documentOf(row, lines.get(row.number) ?? [], books), sourceDocumentID: 6001 + i, ...submission };
+  });
 }
 
-type Unsubmitted = Omit<ChainedDocument, 'submitterUserID' | 'approvalReason' | 'approvalUsers' | 'dateCreated'>;
+type Unsubmitted = Omit<
+  ChainedDocument,
+  'approveListID' | 'sourceDocumentID' | 'submitterUserID' | 'approvalReason' | 'approvalUsers' | 'dateCreated'
+>;
 
 function documentOf(
   { type, number, submitted, account, job, reference }: Row,
   lines: readonly Line[],
-  { suppliers, contracts, approvals }: Pick<OwnBooks, 'suppliers' | 'contracts' | 'approvals'>,
+  { suppliers, contracts }: Pick<OwnBooks, 'suppliers' | 'contracts'>,
 ): Unsubmitted {
   const supplier = suppliers.find(({ accountReference }) => accountReference === account);
   const day = midnight(daysFromToday(submitted));
   const documentRetention = lines.reduce((sum, { retention }) => sum + retention, 0);
   return {
-    approveListID: 701 + approvals.length,
     approveListRowVersion: 1,
     transactionType: type,
     documentSource: sources[type] ?? null,
-    sourceDocumentID: 6001 + approvals.length,
     documentNumber: number,
     documentTotal: roundToPence(lines.reduce((sum, { quantity, rate }) => sum + quantity * rate, 0)),
     // Credit notes and return notes have no due date.
