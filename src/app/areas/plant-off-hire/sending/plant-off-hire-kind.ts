@@ -36,7 +36,7 @@ export class PlantOffHireKind extends DeliveryDocumentsKind {
       );
     }
     const renewed = await this.offHires.renewAll(offHires.filter(takesPlantOff));
-    // Stored with their new version: once sent, they must lock the plant that has it.
+    // Stores the version of their plant, too. Once they have been sent, only plant up to that version is locked.
     return Promise.all(renewed.map(offHire => this.store.saveOne(offHire)));
   }
 

@@ -87,7 +87,7 @@ it('stores a changed limit for the company that sent the orders, and marks the o
   expect(companies.companies().map(({ purchaseOrderAuthLimit }) => purchaseOrderAuthLimit)).toEqual([100, 0]);
   expect(await marks()).toEqual([['above'], ['above']]);
 
-  await companies.editCurrentCompany(draft => void (draft.purchaseOrderAuthLimit = 0)); // as a refresh does
+  await companies.editCurrentCompany(draft => void (draft.purchaseOrderAuthLimit = 0)); // the office has removed the limit
   expect(await marks()).toEqual([[], []]);
 });
 

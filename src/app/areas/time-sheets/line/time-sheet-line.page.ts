@@ -115,7 +115,7 @@ export class TimeSheetLinePage implements OnInit {
     this.loading = this.load();
   }
 
-  /** A line copied from another one lacks only its hours. */
+  /** Puts the cursor into the hours of a line that was copied from another one. Nothing else is missing there. */
   async ionViewDidEnter(): Promise<void> {
     await this.loading;
     if (!this.line()._isNew || !this.line().itemReference) return;
