@@ -31,7 +31,8 @@ import { MarloRelayService } from '../../services/relay/marlo-relay.service';
 @Service()
 export class SignIn {
   private readonly account = inject(AccountCompletion);
-  private readonly alerts = inject(AlertController);
+  private readonly alertController = inject(AlertController);
+  private readonly alerts = inject(MarloAlertService);
   private readonly app = inject(MarloAppService);
   private readonly companies = inject(MarloCompanyService);
   private readonly companyDownload = inject(CompanyDownload);
@@ -42,7 +43,6 @@ export class SignIn {
   private readonly notifications = inject(MarloNotificationService);
   private readonly outbox = inject(MarloOutboxService);
   private readonly pageLock = inject(PageLock);
-  private readonly questions = inject(MarloAlertService);
   private readonly relay = inject(MarloRelayService);
   private readonly toasts = inject(MarloToastsService);
   private readonly whoAmI = inject(MarloWhoAmIService);
@@ -88,7 +88,7 @@ export class SignIn {
     const isSameUser = userId === previous?.userId && customerNumber === previous.customerNumber;
     const unsent = isSameUser && instanceUri !== previous.instanceUri && (await this.outbox.describeUnsent());
     if (!unsent) return true;
-    return this.questions.ask(
+    return this.alerts.ask(
       'Another Server',
       html`The address of your company's server has changed since you last signed in. If you continue, the items in your
         Outbox will be deleted: <strong>${unsent}</strong>.<br /><br />Cancel if you want to send them first.`,
@@ -135,7 +135,7 @@ export class SignIn {
     const { selectedCompanyUuid } = this.app.appSettings();
     const last = companies.find(({ uuid }) => uuid === selectedCompanyUuid); // undefined for a new user
     const suggested = last ?? companies[0];
-    const alert = await this.alerts.create({
+    const alert = await this.alertController.create({
       header: 'Welcome to Brimley!',
       message: 'Choose a Company to work on',
       backdropDismiss: false,
