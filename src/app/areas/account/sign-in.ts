@@ -155,7 +155,7 @@ export class SignIn {
 
 /** Keeps the user's name and rights. If the connection breaks before they are downloaded, the menu still works. */
 function withNewToken(user: Identity, activated: Identity): Identity {
-  const { accessToken, relayChannel, customerName, customerBlocked, instanceDescription, pushToken } = activated;
-  const activation = { accessToken, relayChannel, customerName, customerBlocked, instanceDescription, pushToken };
-  return withChanges(user, activation);
+  const { accessToken, relayChannel, customerName, customerBlocked, instanceDescription } = activated;
+  const activation = { accessToken, relayChannel, customerName, customerBlocked, instanceDescription };
+  return withChanges(user, { ...activation, pushToken: null }); // this device has to be registered with the new token
 }
