@@ -1,5 +1,5 @@
 import { withChanges } from '../../../infrastructure/utils/changes';
-import { formatDate } from '../../../infrastructure/utils/dates';
+import { localMoment } from '../../../infrastructure/utils/dates';
 import { type Html, html } from '../../../infrastructure/utils/html';
 import { compare, withoutNoise } from '../../../infrastructure/utils/money';
 import { stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
@@ -13,7 +13,7 @@ export function deliveryFor(order: PurchaseOrderDocument): Delivery {
     companyUuid: order.companyUuid,
     purchaseOrderUuid: order.uuid,
     poNumber: order.poNumber,
-    deliveryDate: formatDate(new Date(), "yyyy-MM-dd'T'HH:mm:ssZZZZZ"),
+    deliveryDate: localMoment(new Date()),
     supplierRef: order.supplierRef,
     supplierName: order.supplierName,
     siteReference: order.siteAddress || order.siteReference,
