@@ -63,6 +63,14 @@ async function addNextLine(page: Page, place: Place): Promise<void> {
   await expect(hours(page)).toHaveValue('');
 }
 
+/** Goes from the list of time sheets to the outbox, and sends the only one. */
+async function sendSheet(page: Page): Promise<void> {
+  await list(page).getByRole('button', { name: 'back' }).click();
+  await page.locator('app-home').getByText('Outbox', { exact: true }).click();
+  await tapOption(outbox(page).locator('ion-item-sliding'), 'Send');
+  await expect(toast(page)).toContainText('Time Sheet sent successfully');
+}
+
 const newStarter = { staffReference: 'NRAHMAN', name: 'Nadia Rahman' };
 
 const finish = async (page: Page) => {
@@ -170,10 +178,7 @@ test("a gang's week is entered line by line, and sent with the amounts shown", a
   await closeToast(page);
   await expect(list(page).locator('ion-item-sliding')).toHaveText(/Week \d+\s*Tom Barker \(you\)/);
 
-  await list(page).getByRole('button', { name: 'back' }).click();
-  await page.locator('app-home').getByText('Outbox', { exact: true }).click();
-  await tapOption(outbox(page).locator('ion-item-sliding'), 'Send');
-  await expect(toast(page)).toContainText('Time Sheet sent successfully');
+  await sendSheet(page);
   await closeToast(page);
   await expect(outbox(page).getByText('No Time Sheets in Outbox')).toBeVisible();
 
@@ -324,10 +329,7 @@ test('a time sheet given to the wrong colleague and back keeps overtime and allo
   await giveTo('Tom Barker');
   await save(page);
   await closeToast(page);
-  await list(page).getByRole('button', { name: 'back' }).click();
-  await page.locator('app-home').getByText('Outbox', { exact: true }).click();
-  await tapOption(outbox(page).locator('ion-item-sliding'), 'Send');
-  await expect(toast(page)).toContainText('Time Sheet sent successfully');
+  await sendSheet(page);
   expect(timeSheets[0]!.details).toMatchObject([
     { payrollPaymentCode: 3, labourRate: 54.8, lineTotal: 164.4 },
     { payrollPaymentCode: 6, labourRate: 62.5, lineTotal: 62.5 },
@@ -359,10 +361,7 @@ test('users who enter only their own hours cannot choose colleagues or see rates
   await finish(page);
   await save(page);
   await closeToast(page);
-  await list(page).getByRole('button', { name: 'back' }).click();
-  await page.locator('app-home').getByText('Outbox', { exact: true }).click();
-  await tapOption(outbox(page).locator('ion-item-sliding'), 'Send');
-  await expect(toast(page)).toContainText('Time Sheet sent successfully');
+  await sendSheet(page);
   expect(server.office.booksOf(4).timeSheets[0]!.details).toMatchObject([
     { payrollPaymentCode: 1, labourRate: 16.4, lineTotal: 123 },
   ]);
