@@ -8,7 +8,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import { setAssetPath } from '@ionic/core/components';
 import { nameDialog } from './components/name-dialog';
-import { ignoreSecondTaps } from './components/second-taps';
+import { ignoreSecondTapsEverywhere } from './components/second-taps';
 import { swipeByKey } from './components/swipe-by-key';
 import { Foreground } from './platform/foreground';
 import { MarloLayoutService } from './services/app/marlo-layout.service';
@@ -39,7 +39,7 @@ export class AppComponent {
     inject(MarloLayoutService); // applies the theme
     setAssetPath(document.baseURI); // Ionic loads its icons from the app's own "svg" folder
 
-    if (inject(Config).getBoolean('animated', true)) ignoreSecondTaps(); // journeys tap faster than people
+    if (inject(Config).getBoolean('animated', true)) ignoreSecondTapsEverywhere(); // journeys tap faster than people
     document.addEventListener('didPresent', nameDialog);
     document.addEventListener('keydown', swipeByKey); // a host listener would trigger change detection at every key
 

@@ -7,7 +7,7 @@ const doubleTapTime = 350;
  * Ignores taps for a moment whenever a page or dialog opens or closes. On a slow phone, people tap "Save", "Close" or an
  * answer twice, and the second tap would hit what has just appeared there.
  */
-export function ignoreSecondTaps(): void {
+export function ignoreSecondTapsEverywhere(): void {
   for (const change of ['ionNavWillChange', 'willPresent', 'willDismiss'])
     document.addEventListener(change, pageOrDialogChanges, { capture: true }); // the first one doesn't bubble
 }
