@@ -4,6 +4,7 @@ import { openAppDatabase, openCompanies } from '../../../../testing/app-database
 import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { provideReplies } from '../../../../testing/relay-replies';
 import { provideToasts } from '../../../../testing/toasts';
+import { DefaultCheckedStatus } from '../../../infrastructure/enums/company-parameters';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { UnconfirmedDocuments } from '../../../services/outbox/unconfirmed-documents';
 import { Delivery, DeliveryLine } from '../delivery/delivery';
@@ -45,13 +46,14 @@ const linesOf = async (poNumber: string) => {
 };
 
 it('stores the orders like installed apps, with site reference and address swapped', async () => {
-  await download(orderOf('1', lineOf(11), lineOf(12, 'C2'), lineOf(13)), orderOf('2'));
+  const unchecked = { ...orderOf('2'), documentChecked: DefaultCheckedStatus.no };
+  await download(orderOf('1', lineOf(11), lineOf(12, 'C2'), lineOf(13)), unchecked);
   expect(await orders.getAll()).toMatchObject([
     {
       ...{ poNumber: '1', dueDate: '2030-05-02', siteReference: 'Mill Lane, York', siteAddress: 'Depot' },
       ...{ contractNumbers: 'C1 - C2', documentChecked: true, companyUuid: companies.currentCompany()!.uuid },
     },
-    { poNumber: '2', contractNumbers: '' },
+    { poNumber: '2', contractNumbers: '', documentChecked: false },
   ]);
   expect((await linesOf('1'))[0]).toMatchObject({ lineId: '11', quantityDeliveredThis: 0, quantityOrdered: 10 });
   expect(companies.currentCompany()!.orderListRefreshed).not.toBe('');

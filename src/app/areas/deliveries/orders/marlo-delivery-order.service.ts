@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Given } from '../../../infrastructure/database/table';
+import { DefaultCheckedStatus } from '../../../infrastructure/enums/company-parameters';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { CompanyRecords } from '../../../services/account/company-records';
 import { UnconfirmedDocuments } from '../../../services/outbox/unconfirmed-documents';
@@ -52,6 +53,7 @@ function asStored(order: DeliverableOrder): Given<PurchaseOrderDocument> {
     siteReference: order.siteAddress,
     siteAddress: order.siteReference,
     contractNumbers: [...new Set(order.details.map(({ contractNumber }) => contractNumber))].join(' - '),
+    documentChecked: Number(order.documentChecked) === DefaultCheckedStatus.yes, // sent as a flag or as this code
   };
 }
 
