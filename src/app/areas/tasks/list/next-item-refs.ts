@@ -31,7 +31,7 @@ export class NextItemRefs {
         place,
         { suppressErrors: true },
       );
-      if (statusCode === RelayResponseStatusCode.success && nextItemRef) return String(nextItemRef);
+      if (statusCode === RelayResponseStatusCode.success) return String(nextItemRef ?? '');
       await this.tell(decipherErrorMessage(statusMessage, true), 5000);
     } catch (error) {
       if (error instanceof UserFacingError) await this.tell(error.details ?? error.title, 4000);

@@ -148,6 +148,14 @@ it('keeps working in the company that it was opened in', async () => {
   expect(list.tree()!.tasks.map(({ title }) => title)).toEqual(['', 'Dig', 'Fill']);
 });
 
+it('says nothing if the back office suggests no reference for a new task', async () => {
+  const list = await openList();
+  answer.mockReturnValueOnce(reply()).mockReturnValueOnce({ statusCode: 0, nextItemRef: '' });
+  await list.refresh();
+  expect(await list.getNextItemRef(a(Task))).toBe('');
+  expect(show).not.toHaveBeenCalled();
+});
+
 it('deletes a task with everything below it', async () => {
   const list = await openList();
   answer.mockReturnValueOnce(reply({ id: 1 }, { id: 2, prevLevel: 1 }, { id: 3, prevLevel: 2 }, { id: 4 }));
