@@ -1,6 +1,6 @@
 import { Company, type CompanyEntry } from './company';
 
-const entry: CompanyEntry = {
+const entry: CompanyEntry & Partial<Company> = {
   id: 7,
   companyName: 'Aldercote Joinery Ltd',
   contractsRefreshed: '2026-05-01T08:00:00.000Z',
@@ -15,12 +15,11 @@ const entry: CompanyEntry = {
   },
 };
 
-it('reads an entry of the company list, except its line types', () => {
+it('reads an entry of the company list, except its line types and when lists were downloaded', () => {
   expect(Company.fromServerResponse(entry)).toMatchObject({
     id: 7,
     name: 'Aldercote Joinery Ltd',
-    contractsRefreshed: '2026-05-01T08:00:00.000Z',
-    suppliersRefreshed: null,
+    contractsRefreshed: null,
     orderListRefreshed: '',
     useMinorWorks: true,
     internalRefRequired: false,

@@ -87,20 +87,11 @@ interface LineType {
   lineMode: number;
 }
 
-/** Fields that have the same name in the back office's replies. */
-const ownNames = [
-  'id',
-  'defaultContractId',
-  'clientsRefreshed',
-  'contractEnquiryRefreshed',
-  'contractsRefreshed',
-  'sitesRefreshed',
-  'suppliersRefreshed',
-  'teamMembersRefreshed',
-  'unitsOfMeasureRefreshed',
-  'vatCodesRefreshed',
-  'customersRefreshed',
-] as const satisfies (keyof Company)[];
+/**
+ * Fields that have the same name in the back office's replies. The times when lists were downloaded are not taken from
+ * there: this device has downloaded none for a new company.
+ */
+const ownNames = ['id', 'defaultContractId'] as const satisfies (keyof Company)[];
 
 /** Fields that have the same name in `companyParameters`. */
 const parameterNames = [
