@@ -9,7 +9,7 @@ import { MarloCompanyService } from './marlo-company.service';
 import { UserContexts } from './user-context';
 
 interface CompanyDownloadOptions extends CallOptions {
-  /** Keeps the companies that the reply lacks, and the times when their lists were downloaded. */
+  /** Keeps the companies that the reply lacks. */
   readonly keepsOthers?: boolean;
   /** Called when the companies have arrived, before they are stored. */
   readonly onReceived?: () => void;

@@ -71,7 +71,7 @@ it.each([
   },
 );
 
-it('keeps only key and default contract of a company that is downloaded again', async () => {
+it('keeps key, default contract and refresh times of a company that is downloaded again', async () => {
   await companies.saveAll([
     a(Company, { uuid: 'a', id: 1, name: 'Alpha', contractsRefreshed: 'today', defaultContractId: 'mine' }),
     a(Company, { uuid: 'b', id: 2, name: 'beta' }),
@@ -83,8 +83,8 @@ it('keeps only key and default contract of a company that is downloaded again', 
   const stored = await companies.getAll();
   expect(stored).toHaveLength(41);
   expect(stored.at(-1)).toMatchObject({
-    ...{ uuid: 'a', defaultContractId: 'mine' },
-    ...{ name: 'alpha', contractsRefreshed: null }, // capitals sort first
+    ...{ uuid: 'a', defaultContractId: 'mine', contractsRefreshed: 'today' },
+    name: 'alpha', // capitals sort first
   });
   expect(companies.companies()[0]!.uuid).toBe('a');
 });

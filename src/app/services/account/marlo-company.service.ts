@@ -107,15 +107,15 @@ export class MarloCompanyService {
   }
 
   /**
-   * Replaces the stored companies. Existing ones keep their `uuid` and default contract. Missing ones lose their name,
-   * which hides them: if the back office lists them again, the user's documents there must still belong to them. The
-   * current company stays until the next `init`, even if it is missing: a document may be open in it.
+   * Replaces the stored companies. Existing ones keep what only this device knows. Missing ones lose their name, which
+   * hides them: if the back office lists them again, the user's documents there must still belong to them. The current
+   * company stays until the next `init`, even if it is missing: a document may be open in it.
    */
   async saveAll(companies: readonly Company[]): Promise<void> {
     const stored = await this.read();
     const kept = companies.map(company => {
-      const { uuid, defaultContractId } = stored.find(({ id }) => id === company.id) ?? company;
-      return withChanges(company, { uuid, defaultContractId });
+      const known = stored.find(({ id }) => id === company.id);
+      return known ? withChanges(company, ownFieldsOf(known)) : company;
     });
     await this.database.executeTogether([
       { sql: `UPDATE ${TableName.company} SET name = NULL` },
@@ -181,6 +181,12 @@ export class MarloCompanyService {
     const rows = await this.database.executeSQL(`SELECT * FROM ${TableName.company} WHERE ${condition} ORDER BY name`);
     return rows.map(row => companyTable.read(row));
   }
+}
+
+/** The key, the user's default contract, and the times when the lists on this device were downloaded. */
+function ownFieldsOf(company: Company): Partial<Company> {
+  const isOwn = (field: string) => field === 'uuid' || field === 'defaultContractId' || field.endsWith('Refreshed');
+  return Object.fromEntries(Object.entries(company).filter(([field]) => isOwn(field)));
 }
 
 function replaceLineTypes({ uuid, lineTypes }: Company): Statement[] {
