@@ -178,6 +178,15 @@ it('moves the order to its contract in the back office, or leaves it unchanged i
   expect(split.lines.filter(({ serverId }) => serverId)).toMatchObject([booking, own]);
 });
 
+it.each([null, undefined, 0])(
+  'finds the contract by its number if the back office names its type as %s',
+  async none => {
+    answer(aDetail({ contractType: none as null }));
+    const latest = await download.refreshValuesFromServer(stored, true);
+    expect(latest.lines).toMatchObject([{ serverId: '70', contractId: 'contract', contractType: 1 }]);
+  },
+);
+
 it('changes nothing if the order no longer exists or the user has switched to another company', async () => {
   call.mockResolvedValue({ statusCode: 0, purchaseOrders: [] });
   const refresh = () => download.refreshValuesFromServer(stored);

@@ -1,6 +1,6 @@
 import { code, number, text, understand } from '../../../infrastructure/database/table';
 import {
-  ContractType,
+  type ContractType,
   type LineMode,
   type OrderStatus,
   PurchaseOrderPlantDuration,
@@ -62,7 +62,8 @@ export interface PurchaseOrderDetailLineFromServer {
 /** Converts the fields that the app works with to their declared types: numbers may arrive as text. */
 export function readOrder({ details, ...header }: PurchaseOrderFromServer): PurchaseOrderFromServer {
   return {
-    ...understand(header, { id: number, poNumber: text, rowVersion: number, contractType: code(ContractType) }),
+    ...understand(header, { id: number, poNumber: text, rowVersion: number }),
+    contractType: contractTypeIn(header),
     details: details.map(readLine),
   };
 }
@@ -72,7 +73,6 @@ function readLine(line: PurchaseOrderDetailLineFromServer): PurchaseOrderDetailL
   return {
     ...understand(line, {
       contractNumber: text,
-      contractType: code(ContractType),
       voNumber: number,
       itemRef: text,
       plantHireQuantity: number,
@@ -80,12 +80,18 @@ function readLine(line: PurchaseOrderDetailLineFromServer): PurchaseOrderDetailL
       itemPurchaseVatCode: number,
       rowVersion: number,
     }),
+    contractType: contractTypeIn(line),
     quantityOrdered: read('quantity', line.quantityOrdered),
     itemCostRate: read('price', line.itemCostRate),
     itemDiscountPercentage: read('discount', line.itemDiscountPercentage ?? 0),
     itemDiscountTotal: read('discount', line.itemDiscountTotal ?? 0),
     itemVatTotal: read('VAT amount', line.itemVatTotal ?? 0),
   };
+}
+
+/** Null if the back office doesn't name a type. The number alone then identifies the contract. */
+function contractTypeIn({ contractType }: { contractType?: ContractType | null }): ContractType | null {
+  return (Number(contractType) || null) as ContractType | null;
 }
 
 /** An unreadable price must not become 0, or the goods would be free once the order is sent back. */

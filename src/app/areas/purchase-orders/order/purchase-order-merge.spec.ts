@@ -65,7 +65,11 @@ it.each([
   { it: 'deleted in the back office', lines: [aLine('a', { serverId: '7' })], details: [], merged: [] },
 ])('merges a line $it', ({ lines, details, merged, isSent = false }) => {
   const order = a(PurchaseOrder, { _hasBeenSent: isSent, allLines: lines });
-  const result = mergeServerLines(order, details, new Map([['1 1042', { uuid: 'contract' }]]));
+  const result = mergeServerLines(
+    order,
+    details,
+    new Map([['1 1042', { uuid: 'contract', contractType: 1 as const }]]),
+  );
   const known = new Set(lines.map(({ uuid }) => uuid));
   expect(result.map(({ uuid, quantity }) => `${known.has(uuid) ? uuid : 'new'}: ${quantity}`)).toEqual(merged);
   const fromServer = result.filter(({ serverId }) => serverId);

@@ -16,7 +16,7 @@ import {
 export function mergeServerLines(
   order: PurchaseOrder,
   details: readonly PurchaseOrderDetailLineFromServer[],
-  contracts: ReadonlyMap<string, Pick<Contract, 'uuid'>>,
+  contracts: ReadonlyMap<string, Pick<Contract, 'uuid' | 'contractType'>>,
 ): PurchaseOrderLine[] {
   const free = new Set(order.lines);
   const merged = new Map<string, PurchaseOrderLine>();
@@ -24,8 +24,9 @@ export function mergeServerLines(
     const local =
       findLine([...free], detail) ?? withChanges(new PurchaseOrderLine(), { purchaseOrderUuid: order.uuid });
     free.delete(local); // so that two equal lines don't match the same local one
-    const contractId = contracts.get(contractOf(detail))!.uuid;
-    merged.set(local.uuid, takeOver(detail, withChanges(local, { contractId })));
+    const { uuid: contractId, contractType } = contracts.get(contractOf(detail))!;
+    const complete = { ...detail, contractType: detail.contractType ?? contractType };
+    merged.set(local.uuid, takeOver(complete, withChanges(local, { contractId })));
   }
   const isUnsent = (line: PurchaseOrderLine) => !line.serverId && !order._hasBeenSent;
   const staying = order.allLines.filter(line => merged.has(line.uuid) || isUnsent(line));
