@@ -6,7 +6,7 @@ import {
   TaskRecurrenceWeekDay,
   TaskRecurrenceYearMode,
 } from '../../src/app/areas/tasks/task/recurrence.ts';
-import { type BodyOf, moment, number, oneOf, optional, orNull, text } from '../body.ts';
+import { type BodyOf, filledText, moment, number, oneOf, optional, orNull, text } from '../body.ts';
 
 /** The codes for yes and no in messages about tasks. */
 export const yes = 1;
@@ -18,8 +18,8 @@ export const taskFields = {
   id: orNull(number),
   rowVersion: orNull(number),
   itemRef: text,
-  multilineText: text,
-  assignedTo: text,
+  multilineText: orNull(text),
+  assignedTo: orNull(filledText),
   completePercent: number,
   startDate: orNull(moment),
   endDate: orNull(moment),
@@ -34,7 +34,7 @@ export const taskFields = {
   dateMode: oneOf(TaskDateMode),
   addToDiary: yesOrNo,
   autoAssign: yesOrNo,
-  title: text,
+  title: orNull(filledText),
   orderBy: number,
   textFileNo: orNull(number),
   endOffset: number,
@@ -70,10 +70,22 @@ export type SentTask = BodyOf<typeof taskFields>;
 /** A task as the back office stores and returns it: with dates in local time, and the address of its site. */
 export interface Task extends Omit<
   SentTask,
-  'id' | 'rowVersion' | 'treeLevel' | 'startDate' | 'endDate' | 'completeDate'
+  | 'id'
+  | 'rowVersion'
+  | 'treeLevel'
+  | 'title'
+  | 'multilineText'
+  | 'assignedTo'
+  | 'startDate'
+  | 'endDate'
+  | 'completeDate'
 > {
   id: number;
   rowVersion: number;
+  title: string;
+  /** The title, if the item has no text of its own. */
+  multilineText: string;
+  assignedTo: string;
   startDate: string;
   endDate: string;
   completeDate: string;

@@ -44,7 +44,7 @@ it.each([
   [{ multilineText: 'a\r\nb\rc\nd' }, { multilineText: 'a\nb\nc\nd' }],
   [
     { multilineText: 'ORDER STEEL', title: 'Order steel' },
-    { multilineText: '', title: 'Order steel' },
+    { multilineText: null, title: 'Order steel' },
   ],
   [
     { startDate: '1900-01-01', endDate: '1899-12-30', completeDate: '1900-01-02' },

@@ -28,7 +28,8 @@ export class Task {
   serverId: number | null = null;
   rowVersion: number | null = null;
   itemRef = '';
-  multilineText = '';
+  /** Null if it has no text of its own, '' if the user has deleted the text. */
+  multilineText: string | null = null;
   /** The staff reference of an employee. */
   assignedTo = '';
   completePercent = 0;
@@ -95,7 +96,7 @@ export class Task {
 
   /** The item's name in lists: the first line of its text, or else its title or reference. */
   get displayText(): string {
-    const [first = '', ...others] = this.multilineText.split('\n');
+    const [first = '', ...others] = this.multilineText?.split('\n') ?? [];
     if (stringIsNullOrEmpty(first)) return this.title || this.itemRef;
     return first.trim() + (others.length ? '...' : '');
   }
@@ -120,7 +121,7 @@ export class Task {
       serverId: entry.id ?? null,
       sortOrder: entry.orderBy ?? null,
     });
-    task.multilineText = withLineFeeds(task.multilineText);
+    task.multilineText = withLineFeeds(task.multilineText ?? '');
     task.multilineText = ownTextOf(task);
     if (stringIsNullOrEmpty(task.vivovOvevavItemRef) && !task.vivovOvevavVariationNumber)
       task.vivovOvevavItemNum = task.vivovOvevavItemRef = task.vivovOvevavVariationNumber = null;
@@ -129,8 +130,8 @@ export class Task {
 }
 
 /** The task's own text. If it has none, the back office sends the title instead. */
-export function ownTextOf({ multilineText, title }: Task): string {
-  return ciEquals(multilineText, title) ? '' : multilineText;
+export function ownTextOf({ multilineText, title }: Task): string | null {
+  return ciEquals(multilineText, title) ? null : multilineText;
 }
 
 /** A task as the back office sends it: like the columns, plus `id` and `orderBy`. Flags are 1 (true) or 2 (false). */
@@ -148,7 +149,7 @@ export const taskTable = new Table(
     serverId: column('serverId', orNone(number)),
     rowVersion: column('rowVersion', orNone(number)),
     itemRef: column('itemRef', text),
-    multilineText: column('multilineText', text),
+    multilineText: column('multilineText', orNone(text)),
     assignedTo: column('assignedTo', text),
     completePercent: column('completePercent', number),
     startDate: column('startDate', dateOrNone),
