@@ -95,6 +95,15 @@ async function stored() {
   return { ...counts, userId: (await TestBed.inject(MarloIdentityService).getOne())?.userId };
 }
 
+it('sends the first requests to the relay channel of the user, even if its number arrives as text', async () => {
+  const { token } = server.office.signIn(tom!);
+  server.next(Endpoint.deviceActivation).answer({ StatusCode: 0, Token: token, UserId: tom!.id, RelayChannel: '3' });
+  await open();
+  await signIn('tom');
+  await until(() => navigateBack.mock.calls.length);
+  expect(server.faults).toEqual([]);
+});
+
 it('signs in, asks for the company and goes home', async () => {
   const identities = TestBed.inject(MarloIdentityService);
   const subscribe = vi.spyOn(TestBed.inject(MarloNotificationService), 'subscribe').mockImplementation(() => {

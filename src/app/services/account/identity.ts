@@ -48,7 +48,7 @@ export class Identity {
       userId: String(reply.UserId ?? ''),
       brimleyUserId: String(reply.UserId ?? ''),
       brimleyDisplayName: reply.UserLoginName ?? '',
-      relayChannel: reply.RelayChannel ?? 0,
+      relayChannel: Number(reply.RelayChannel ?? 0),
       instanceUri: reply.InstanceURI ?? '',
       instanceDescription: reply.InstanceDescription ?? '',
       customerName: reply.CustomerName ?? '',
@@ -64,7 +64,7 @@ export interface ActivationReply {
   Token?: string;
   UserId?: string | number;
   UserLoginName?: string;
-  RelayChannel?: number;
+  RelayChannel?: number | string;
   InstanceURI?: string;
   InstanceDescription?: string;
   CustomerName?: string;
