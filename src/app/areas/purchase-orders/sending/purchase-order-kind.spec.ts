@@ -82,7 +82,7 @@ it('stores a changed limit for the company that sent the orders, and marks the o
   };
   companies.setCurrentCompanyById(2); // as a tapped notification does
 
-  const reason = await kind.explainRefusal({ statusMessage: 'AUTH LIMIT CHANGED', newLimit: 100 }, company);
+  const reason = await kind.explainRefusal({ statusMessage: 'AUTH LIMIT CHANGED', newLimit: '100' }, company);
   expect(String(reason)).toContain('your <em>Authorisation Limit</em> has changed');
   expect(companies.companies().map(({ purchaseOrderAuthLimit }) => purchaseOrderAuthLimit)).toEqual([100, 0]);
   expect(await marks()).toEqual([['above'], ['above']]);

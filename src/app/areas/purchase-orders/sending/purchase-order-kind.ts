@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { type Html, html } from '../../../infrastructure/utils/html';
+import { readFigure } from '../../../infrastructure/utils/money';
 import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
@@ -114,12 +115,13 @@ export class PurchaseOrderKind extends DocumentKind<PurchaseOrder> {
   }
 
   override async explainRefusal(
-    { statusMessage, newLimit }: SendReply & { newLimit?: number },
+    { statusMessage, newLimit }: SendReply & { newLimit?: unknown },
     company: Company,
   ): Promise<Html | undefined> {
+    const limit = readFigure(newLimit);
     switch (statusMessage?.toLowerCase()) {
       case 'auth limit changed':
-        if (typeof newLimit === 'number') await this.changeLimit(company, newLimit);
+        if (!Number.isNaN(limit)) await this.changeLimit(company, limit);
         return html`Brimley rejected the request because your <em>Authorisation Limit</em> has changed. <br /><br />
           Any Purchase Orders affected by this change have been marked as invalid and will be highlighted in red.
           <br /><br />
