@@ -117,7 +117,8 @@ it("replaces an edited order in the outbox with the back office's version", asyn
   await unconfirmed.during([order.uuid], () => Promise.resolve({ isSent: false, reason: '', mayHaveArrived: true }));
   ask.mockResolvedValueOnce(true);
   await recall();
-  expect(await orders.getAll()).toMatchObject([{ allLines: [{ serverId: '70' }, { serverId: '71' }] }]);
+  const lines = [{ serverId: '70' }, { serverId: '71' }];
+  expect(await orders.getAll()).toMatchObject([{ _wasMovedManually: false, allLines: lines }]);
   expect(await unconfirmed.getAll()).toEqual(new Set()); // it must have arrived, as it could be recalled
 });
 

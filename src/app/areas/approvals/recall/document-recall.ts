@@ -44,7 +44,8 @@ const orderNotConfirmed = html`The connection was lost, so the document may or m
   the Outbox.<br /><br />Please refresh Approvals. If the document is still there, recall it again. If it has gone,
   ${getLatestFirst}`;
 
-const asRecalled = (order: PurchaseOrder) => withChanges(order, { _wasRecalled: true, _hasBeenSent: false });
+const asRecalled = (order: PurchaseOrder) =>
+  withChanges(order, { _wasRecalled: true, _hasBeenSent: false, _wasMovedManually: false });
 
 /** Takes documents out of the approval process. An order comes back to the device, to be changed and sent again. */
 @Service()
