@@ -31,6 +31,20 @@ it('closes all dialogs, unless the user wants to stay in one', async () => {
   expect(await modals.getTop()).toBeUndefined();
 });
 
+it('also closes a dialog that is still opening, and waits for one that is already closing', async () => {
+  const first = await modals.create({ component });
+  void first.present();
+  await new Promise(resolve => setTimeout(resolve)); // has its content, but takes two more frames to appear
+  expect(await modals.dismissAll()).toBe(true);
+  expect(first.isConnected).toBe(false);
+
+  const second = await modals.create({ component });
+  await second.present();
+  void second.dismiss();
+  expect(await modals.dismissAll()).toBe(true);
+  expect(second.isConnected).toBe(false);
+});
+
 it('sets the options that the caller left out', async () => {
   expect(await modals.setMarloDefaultOptions({ component, cssClass: 'mlo-date-picker' }, 'popover')).toMatchObject({
     backdropDismiss: false,

@@ -59,10 +59,16 @@ export class MarloModalService {
     return modal.dismiss(data, role);
   }
 
-  /** Closes all modals. Asks the user if something could be lost, and returns false if the user wants to stay. */
+  /**
+   * Closes all modals, including one that is still opening. Asks the user if something could be lost, and returns false if
+   * the user wants to stay.
+   */
   async dismissAll(): Promise<boolean> {
-    for (let modal = await this.getTop(); modal; modal = await this.getTop()) {
-      if (!(await modal.dismiss())) return false;
+    // A modal gets its content before it appears, and can be closed from then on.
+    const topmost = () => Array.from(document.querySelectorAll<HTMLIonModalElement>('ion-modal:not(:empty)')).at(-1);
+    for (let modal = topmost(); modal; modal = topmost()) {
+      // If the modal is already closing, `dismiss` waits for that and returns false.
+      if (!(await modal.dismiss()) && modal.isConnected) return false;
     }
     return true;
   }
