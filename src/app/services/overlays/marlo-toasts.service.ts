@@ -14,8 +14,8 @@ import { MarloToastComponent, type ToastDismissal } from './marlo-toast.componen
  */
 const holdsInput = ':has(input, textarea, [role="radio"], [role="checkbox"]):not(:has(.refresher-refreshing))';
 
-/** The role of a message that has closed by itself. */
-export const timeIsUp = 'time is up';
+/** The role of a message that has closed by itself, also in Ionic's own toasts. */
+export const timeIsUp = 'timeout';
 
 /** Matches alerts and popovers, except earlier toasts. */
 const question = 'ion-alert, ion-popover:not(:has(app-toast))';
