@@ -55,12 +55,20 @@ export class AppComponent {
     });
   }
 
-  /** If one overlay closes while another is fading out, Ionic leaves the page hidden from screen readers. */
+  /**
+   * Restores the page below. Ionic leaves it hidden from screen readers if one overlay closes while another is fading out,
+   * and shrunk if an iPhone was turned while a card was opening.
+   */
   protected overlayClosed(): void {
     queueMicrotask(() => {
       if (document.querySelector(openOverlay)) return;
-      document.getElementById('main-content')?.removeAttribute('aria-hidden');
-      document.body.classList.remove('backdrop-no-scroll');
+      const { body } = document;
+      const page = document.getElementById('main-content');
+      page?.removeAttribute('aria-hidden');
+      page?.style.removeProperty('transform');
+      page?.getAnimations().forEach(animation => animation.cancel());
+      body.classList.remove('backdrop-no-scroll');
+      body.style.removeProperty('background-color');
     });
   }
 
