@@ -217,6 +217,7 @@ test('after a change of text size, the schedule shows the same day and the week 
       purpose: `${i} ${purpose}`,
       startDate: `${daysFromToday(i)}T10:00:00`,
     })),
+    { purpose: 'Photos', startDate: `${today}T12:00:00`, duration: lengthOf(30) },
   );
   await openDiary(page);
   await schedule(page).evaluate(list => list.scrollTo({ top: list.scrollHeight / 2 }));
@@ -235,6 +236,9 @@ test('after a change of text size, the schedule shows the same day and the week 
       };
     });
   await expect.poll(lines).toEqual({ count: expect.closeTo(2), isInside: true });
+  const short = diary(page).locator('.diary-event', { hasText: 'Photos' });
+  const hidden = () => short.locator('.text').evaluate(text => text.scrollHeight - text.clientHeight);
+  await expect.poll(hidden).toBe(0); // in a line of its own, the title would not be visible at all
 });
 
 test('closing the editor asks before discarding changes', async ({ page, server }) => {

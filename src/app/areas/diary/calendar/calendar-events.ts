@@ -32,8 +32,9 @@ export const commonOptions: CalendarOptions = {
 
 /** Sets how many whole lines fit into an event. CSS needs this number to end the text with an ellipsis. */
 function fitLines({ target, contentRect }: ResizeObserverEntry): void {
-  const lines = contentRect.height / parseFloat(getComputedStyle(target).lineHeight);
-  (target as HTMLElement).style.setProperty('--lines', String(Math.max(Math.floor(lines), 1)));
+  const lines = Math.max(Math.floor(contentRect.height / parseFloat(getComputedStyle(target).lineHeight)), 1);
+  (target as HTMLElement).style.setProperty('--lines', String(lines));
+  target.toggleAttribute('data-one-line', lines === 1);
 }
 
 export function eventOf(entry: DiaryEntry): EventInput {

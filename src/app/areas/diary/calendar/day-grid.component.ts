@@ -33,7 +33,7 @@ export class DayGridComponent {
         dayHeaders: false,
         dayLaneClass: 'day',
         dayCellClass: 'day',
-        eventClass: ({ event, isShort }) => joinClassNames('diary-event', (isShort || event.allDay) && 'one-line'),
+        eventClass: ({ event }) => joinClassNames('diary-event', event.allDay && 'one-line'),
         events: entries.map(eventOf),
       });
       calendar.render();

@@ -62,10 +62,10 @@ export class MarloEventCalendarComponent implements OnInit, OnDestroy {
     effect(() => this.calendar.setOption('eventStartEditable', this.isUnlocked()));
     effect(() => {
       const active = this.diary.activeEntry() && this.diary.entries().find(entry => this.diary.isActive(entry))?.uuid;
-      this.calendar.setOption('eventClass', ({ event, isShort, isSelected }) =>
+      this.calendar.setOption('eventClass', ({ event, isSelected }) =>
         joinClassNames(
           'diary-event',
-          (isShort || event.allDay) && 'one-line',
+          event.allDay && 'one-line',
           event.id === active && 'active',
           isSelected && 'held',
         ),
