@@ -26,6 +26,7 @@ import { MarloToastsService } from '../../../services/overlays/marlo-toasts.serv
 import type { Opportunity } from '../../../services/reference/opportunity';
 import { type ChangeState, withFoundVersion } from '../../../services/relay/record-change';
 import { OpportunityNumbers } from '../opportunity/opportunity-numbers';
+import { comparable } from '../opportunity/opportunity-request';
 import { copyOf, missingFields } from '../opportunity/opportunity-rules';
 import { OpportunityUpdates } from '../opportunity/opportunity-updates';
 import type { EditorOutcome, EditorTab } from './editor-outcome';
@@ -162,7 +163,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
         this.toasts.success('Changes Saved', 'Changes saved successfully!');
         this.close({ kind: 'saved', opportunity });
       } else {
-        const updated = withFoundVersion(this.draft.opportunity(), this.changeState);
+        const updated = withFoundVersion(this.draft.opportunity(), this.changeState, comparable);
         if (updated !== this.draft.opportunity()) void this.draft.begin(updated);
         this.isSending.set(false);
       }

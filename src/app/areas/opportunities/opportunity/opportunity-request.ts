@@ -19,14 +19,17 @@ export function isSaved(sent: Opportunity, found: Opportunity): boolean {
   return found.rowVersion !== sent.rowVersion && contentOf(found) === contentOf(sent);
 }
 
-/** The content in a form to compare: the back office assigns ids, reformats dates and notes, and rounds margins. */
-function contentOf(opportunity: Opportunity): string {
-  const content = withChanges(withDates(opportunity, localDay), {
+/** The opportunity in a form to compare: the back office assigns ids, reformats dates and notes, and rounds margins. */
+export function comparable(opportunity: Opportunity): Opportunity {
+  return withChanges(withDates(opportunity, localDay), {
     ...{ id: 0, rowVersion: 0, itemNumber: 0, noteNumber: 0 },
     estimatedMargin: roundTo(opportunity.estimatedMargin, 0),
     notes: withLineFeeds(opportunity.notes),
   });
-  return JSON.stringify(payloadOf(DiaryEntryAction.edit, content));
+}
+
+function contentOf(opportunity: Opportunity): string {
+  return JSON.stringify(payloadOf(DiaryEntryAction.edit, comparable(opportunity)));
 }
 
 function payloadOf(actionType: DiaryEntryAction, opportunity: Opportunity) {
