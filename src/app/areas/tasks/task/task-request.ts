@@ -56,7 +56,7 @@ export function comparable(task: Task): Task {
   return withChanges(task, {
     ...{ serverId: 0, rowVersion: 0, itemNumber: 0, sortOrder: 0, textFileNo: 0 },
     duration: task.dateMode === TaskDateMode.fixed ? 0 : task.duration, // follows from fixed dates
-    multilineText: ownTextOf(task),
+    multilineText: ownTextOf(task) || null, // '' if the user has typed a text and deleted it again
     startDate: localDay(task.startDate),
     endDate: localDay(task.endDate),
     completeDate: localDay(task.completeDate),

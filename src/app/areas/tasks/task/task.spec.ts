@@ -102,8 +102,14 @@ it.each<[string, Partial<Task>, Partial<Task>]>([
     { startDate: '2026-06-30T23:00:00.000Z' },
     { startDate: '2026-07-02T00:00:00', duration: 1 },
   ],
+  [
+    'a colleague has given it a text, and the user has typed one and deleted it again',
+    { multilineText: '' },
+    { multilineText: 'For plot 3' },
+  ],
 ])('can be saved in its latest version if %s', (_, mine, theirs) => {
-  const old = a(Task, { rowVersion: 1, startDate: '2026-07-01T00:00:00', endDate: '2026-07-03T00:00:00', duration: 2 });
+  const days = { startDate: '2026-07-01T00:00:00', endDate: '2026-07-03T00:00:00', duration: 2 };
+  const old = a(Task, { rowVersion: 1, title: 'Steel', ...days });
   const latest = withChanges(old, { rowVersion: 2, ...theirs });
   const { rowVersion, startDate } = withNewVersion(withChanges(old, mine), old, latest, comparable);
   expect([rowVersion, startDate]).toEqual([2, latest.startDate]);
