@@ -21,8 +21,6 @@ const kind =
     fits(value) ? [] : [`${name} is ${value === null ? 'null' : typeof value}, not ${description}`];
 
 export const text = kind<string>('a text', value => typeof value === 'string');
-/** For fields that are null where there is no text. */
-export const filledText = kind<string>('a filled text', value => typeof value === 'string' && value !== '');
 export const number = kind<number>('a number', value => typeof value === 'number');
 export const flag = kind<boolean>('true or false', value => typeof value === 'boolean');
 

@@ -6,7 +6,7 @@ import {
   TaskRecurrenceWeekDay,
   TaskRecurrenceYearMode,
 } from '../../src/app/areas/tasks/task/recurrence.ts';
-import { type BodyOf, filledText, moment, number, oneOf, optional, orNull, text } from '../body.ts';
+import { type BodyOf, moment, number, oneOf, optional, orNull, text } from '../body.ts';
 
 /** The codes for yes and no in messages about tasks. */
 export const yes = 1;
@@ -19,7 +19,7 @@ export const taskFields = {
   rowVersion: orNull(number),
   itemRef: text,
   multilineText: orNull(text),
-  assignedTo: orNull(filledText),
+  assignedTo: orNull(text),
   completePercent: number,
   startDate: orNull(moment),
   endDate: orNull(moment),
@@ -34,7 +34,7 @@ export const taskFields = {
   dateMode: oneOf(TaskDateMode),
   addToDiary: yesOrNo,
   autoAssign: yesOrNo,
-  title: orNull(filledText),
+  title: orNull(text),
   orderBy: number,
   textFileNo: orNull(number),
   endOffset: number,

@@ -145,7 +145,7 @@ it('keeps working in the company that it was opened in', async () => {
   answer.mockClear();
   await list.refresh();
   expect(answer).not.toHaveBeenCalled();
-  expect(list.tree()!.tasks.map(({ title }) => title)).toEqual(['', 'Dig', 'Fill']);
+  expect(list.tree()!.tasks.map(({ title }) => title)).toEqual([null, 'Dig', 'Fill']);
 });
 
 it('says nothing if the back office suggests no reference for a new task', async () => {

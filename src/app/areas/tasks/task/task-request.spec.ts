@@ -13,7 +13,10 @@ const blank = {
   ...{ recYearMode: 0, recMonthOfYear: 0, quoteNo: 80, treeLevel: 2 },
   ...{ vivovOvevavItemNum: 0, vivovOvevavItemRef: '', vivovOvevavVariationNumber: 0 },
 };
-const known = { ...blank, id: 7, rowVersion: 3, itemRef: '1.2', title: 'Steel', orderBy: 4, completed: 1 };
+const known = {
+  ...blank,
+  ...{ id: 7, rowVersion: 3, itemRef: '1.2', title: 'Steel', assignedTo: '', orderBy: 4, completed: 1 },
+};
 const read = (multilineText: string) => Task.fromServerResponse({ ...known, multilineText });
 
 it.each([

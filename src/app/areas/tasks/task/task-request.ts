@@ -22,9 +22,6 @@ export function toDTO(task: Task, taskListId: number, treeLevel?: number): objec
   });
   return {
     ...(Object.fromEntries(sent) as object),
-    // The back office uses null for a missing employee or title.
-    assignedTo: task.assignedTo || null,
-    title: task.title || null,
     startDate: toUkTime(task.startDate),
     endDate: toUkTime(task.endDate),
     completeDate: toUkTime(task.completeDate),

@@ -4,7 +4,7 @@ import { code, flag, number, orNone, Table, text } from '../../../infrastructure
 import { TableName } from '../../../infrastructure/enums/table-name';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { withLineFeeds } from '../../../infrastructure/utils/back-office-texts';
-import { ciEquals, stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
+import { stringEqualsIgnoreCase, stringIsNullOrEmpty } from '../../../infrastructure/utils/text';
 import { uuid } from '../../../infrastructure/utils/uuid';
 import { dateOrNone } from '../../../services/reference/date-or-none';
 import { TaskDateMode } from './date-mode';
@@ -31,7 +31,7 @@ export class Task {
   /** Null if it has no text of its own, '' if the user has deleted the text. */
   multilineText: string | null = null;
   /** The staff reference of an employee. */
-  assignedTo = '';
+  assignedTo: string | null = null;
   completePercent = 0;
   startDate: string | null = null;
   endDate: string | null = null;
@@ -50,7 +50,7 @@ export class Task {
   dateMode: TaskDateMode = TaskDateMode.fixed;
   addToDiary = false;
   autoAssign = false;
-  title = '';
+  title: string | null = null;
   sortOrder = 0;
   textFileNo: number | null = null;
   endOffset = 0;
@@ -131,7 +131,7 @@ export class Task {
 
 /** The task's own text. If it has none, the back office sends the title instead. */
 export function ownTextOf({ multilineText, title }: Task): string | null {
-  return ciEquals(multilineText, title) ? null : multilineText;
+  return stringEqualsIgnoreCase(multilineText, title) ? null : multilineText;
 }
 
 /** A task as the back office sends it: like the columns, plus `id` and `orderBy`. Flags are 1 (true) or 2 (false). */
@@ -150,7 +150,7 @@ export const taskTable = new Table(
     rowVersion: column('rowVersion', orNone(number)),
     itemRef: column('itemRef', text),
     multilineText: column('multilineText', orNone(text)),
-    assignedTo: column('assignedTo', text),
+    assignedTo: column('assignedTo', orNone(text)),
     completePercent: column('completePercent', number),
     startDate: column('startDate', dateOrNone),
     endDate: column('endDate', dateOrNone),
@@ -165,7 +165,7 @@ export const taskTable = new Table(
     dateMode: column('dateMode', code(TaskDateMode)),
     addToDiary: column('addToDiary', flag),
     autoAssign: column('autoAssign', flag),
-    title: column('title', text),
+    title: column('title', orNone(text)),
     sortOrder: column('sortOrder', number),
     textFileNo: column('textFileNo', orNone(number)),
     endOffset: column('endOffset', number),
