@@ -187,6 +187,15 @@ it.each([null, undefined, 0])(
   },
 );
 
+it('stays with its contract if another one has the same number and the back office names no type', async () => {
+  const minorWork = { contractNumber: '1042', contractType: 3 } as const;
+  await TestBed.inject(MarloContractService).saveOne(a(Contract, { uuid: 'minor', ...minorWork }));
+  const order = await store.saveOne(withChanges(stored, { contractId: 'minor', ...minorWork }));
+  answer(aDetail({ contractType: null }));
+  const latest = await download.refreshValuesFromServer(order, true);
+  expect(latest).toMatchObject({ contractId: 'minor', contractType: 3, lines: [{ contractId: 'minor' }] });
+});
+
 it('changes nothing if the order no longer exists or the user has switched to another company', async () => {
   call.mockResolvedValue({ statusCode: 0, purchaseOrders: [] });
   const refresh = () => download.refreshValuesFromServer(stored);

@@ -50,7 +50,7 @@ export class PurchaseOrderDownload {
   async merge(order: PurchaseOrder, reply: PurchaseOrderFromServer): Promise<PurchaseOrder> {
     const fromServer = readOrder(reply);
     const { details } = fromServer;
-    const contracts = await this.findContracts(details);
+    const contracts = await this.findContracts(details, order);
     const header = PurchaseOrder.setServerReturnedValues(order, fromServer);
     const supplier = await this.suppliers.getOneByAccountReference(header.supplierAccountReference);
     const withLines = withChanges(header, {
@@ -78,11 +78,16 @@ export class PurchaseOrderDownload {
     };
   }
 
-  private async findContracts(details: readonly PurchaseOrderDetailLineFromServer[]): Promise<Map<string, Contract>> {
+  private async findContracts(
+    details: readonly PurchaseOrderDetailLineFromServer[],
+    order: PurchaseOrder,
+  ): Promise<Map<string, Contract>> {
     const contracts = new Map<string, Contract>();
     for (const detail of details) {
       if (contracts.has(contractOf(detail))) continue;
-      const contract = await this.contracts.findOne(detail, 'Contracts');
+      // Without a type, the number can stand for several contracts. The order then stays with its own.
+      const isOwn = !detail.contractType && detail.contractNumber === order.contractNumber;
+      const contract = await this.contracts.findOne(isOwn ? order : detail, 'Contracts');
       if (!contract) throw new UserFacingError(`Brimley didn't return Contract ${detail.contractNumber}`);
       contracts.set(contractOf(detail), contract);
     }
