@@ -154,7 +154,7 @@ test('plant is put on hire from today, and a sent delivery is read-only', async 
   await expect(outboxRows(page)).toHaveCount(1);
 });
 
-test('an incomplete delivery cannot be saved, but the back key keeps its changes', async ({ page }) => {
+test('an incomplete delivery cannot be saved, and leaving it asks before discarding changes', async ({ page }) => {
   await openList(page);
   const save = () => header(page).getByRole('button', { name: 'Save' }).click();
   await order(page, '0000004279').click();
@@ -169,9 +169,11 @@ test('an incomplete delivery cannot be saved, but the back key keeps its changes
   await closeToast(page);
 
   await pressBackKey(page);
-  await order(page, '0000004279').click();
+  await expect(alert(page)).toContainText('Do you want to discard your changes?');
+  await answer(page, 'Cancel');
   await expect(header(page).getByLabel('Delivery Number')).toHaveValue('DN-1');
   await header(page).getByRole('button', { name: 'Back' }).click();
+  await answer(page, 'Discard');
   await order(page, '0000004279').click();
   await expect(header(page).getByLabel('Delivery Number')).toHaveValue('');
 });

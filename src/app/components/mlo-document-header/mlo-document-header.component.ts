@@ -26,7 +26,7 @@ import { MarloUnconfirmedNoticeComponent } from '../mlo-unconfirmed-notice.compo
     <ion-header>
       <ion-toolbar>
         <ion-buttons slot="start">
-          <ion-button aria-label="Back" (click)="tabs.goBack()">
+          <ion-button aria-label="Back" (click)="tabs.close()">
             <ion-icon slot="icon-only" aria-hidden="true" ios="chevron-back" md="arrow-back-sharp" />
           </ion-button>
           <ion-menu-button />

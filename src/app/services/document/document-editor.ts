@@ -95,7 +95,7 @@ export abstract class DocumentEditor<T extends StoredDocument> {
     await this.storing?.catch(() => false); // after a successful save there is nothing to ask
     this.isLeaving = false;
     const open = this.open();
-    if (!open || !this.document()?.hasChanges) return true;
+    if (!open?.document._isDirty) return true;
     if (!(await this.mayDiscard(open.document))) return false;
     await this.discard(open.asOpened);
     return true;
@@ -114,13 +114,9 @@ export abstract class DocumentEditor<T extends StoredDocument> {
       : this.alerts.ask('Unsaved Changes', html`Do you want to discard your changes?${besides}`, 'Discard', 'danger');
   }
 
-  protected discard(_asOpened: T): Promise<void> {
-    this.dropChanges();
+  protected discard(asOpened: T): Promise<void> {
+    this.open.update(open => open && { ...open, document: marked(asOpened, { _isDirty: false }) });
     return Promise.resolve();
-  }
-
-  protected dropChanges(): void {
-    this.open.update(open => open && { ...open, document: marked(open.asOpened, { _isDirty: false }) });
   }
 
   private editInTabs({ photos, ...note }: DocumentChanges): void {

@@ -15,7 +15,7 @@ export interface StoredDocument {
   readonly _wasMovedManually: boolean;
   /** Changed since it was opened or saved. */
   readonly _isDirty: boolean;
-  /** Never saved. Optional for documents that close without asking about changes. */
+  /** Never saved. Deliveries and off-hires lack this mark. */
   readonly _isNew?: boolean;
 }
 

@@ -50,17 +50,6 @@ export class MarloTabsService {
     await this.document()?.save();
   }
 
-  /** Handles the back button in the header of the tabs. */
-  async goBack(): Promise<void> {
-    finishTyping();
-    const document = this.document();
-    if (document?.dropChanges) {
-      if (!(await this.mayClose())) return; // also waits for a save that is still running
-      document.dropChanges();
-    }
-    await this.close();
-  }
-
   /** Checked before the tabs close, however the user leaves them. */
   async mayClose(): Promise<boolean> {
     finishTyping();

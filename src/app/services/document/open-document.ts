@@ -26,8 +26,6 @@ export interface OpenDocument {
   save(): Promise<void>;
   /** Called before the tabs close, however the user leaves them. Asks about unsaved changes. */
   mayLeave(): Promise<boolean>;
-  /** For documents that discard changes without asking, but only when the user taps the header's back button. */
-  dropChanges?(): void;
 }
 
 interface DocumentNote {

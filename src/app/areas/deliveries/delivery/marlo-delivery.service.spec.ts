@@ -44,8 +44,6 @@ beforeEach(async () => {
   await putOnOrder({ lineId: '17', description: 'Sand' });
 });
 
-afterEach(() => vi.useRealTimers());
-
 /** Replaces the lines of the order, as a download would. */
 function putOnOrder(...lines: Partial<PurchaseOrderDocumentDetailLine>[]): Promise<void> {
   const records = lines.map(line => a(PurchaseOrderDocumentDetailLine, { uuid: uuid(), quantityOrdered: 3, ...line }));
@@ -54,14 +52,15 @@ function putOnOrder(...lines: Partial<PurchaseOrderDocumentDetailLine>[]): Promi
   );
 }
 
-const number = () => deliveries.current()!.deliveryNumber;
 const enter = (deliveryNumber: string) => deliveries.edit(delivery => void (delivery.deliveryNumber = deliveryNumber));
 const deliverAll = () => deliveries.editLines(line => withChanges(line, { quantityDeliveredThis: 3 }));
-/** Like the system's back key: leaves without asking or discarding anything. */
-const leave = () => deliveries.mayLeave();
 
 async function save(deliveryNumber: string): Promise<Delivery> {
   await deliveries.openFor(order);
+  return completeAndSave(deliveryNumber);
+}
+
+async function completeAndSave(deliveryNumber: string): Promise<Delivery> {
   enter(deliveryNumber);
   deliverAll();
   await deliveries.validateAndSave();
@@ -75,7 +74,7 @@ it('saves a delivery to the outbox, and opens it again from its order until it h
   expect(String(error.mock.lastCall)).toContain('Delivery Number');
   expect(tabs.close).not.toHaveBeenCalled();
 
-  const saved = await save('DN1');
+  const saved = await completeAndSave('DN1');
   expect(success).toHaveBeenCalledWith('All Done!', 'Changes saved successfully');
   expect(saved).toMatchObject({
     ...{ _isInOutbox: true, _isDirty: false, purchaseOrderUuid: 'order' },
@@ -94,11 +93,9 @@ it('saves a delivery to the outbox, and opens it again from its order until it h
 });
 
 it('updates a waiting delivery from its order when it is opened or sent, and keeps what was entered', async () => {
+  await putOnOrder({ lineId: '18' }, { lineId: '19' }, { lineId: '20' });
   await deliveries.openFor(order);
   enter('DN1');
-  await leave();
-  await putOnOrder({ lineId: '18' }, { lineId: '19' }, { lineId: '20' }); // all lines have been replaced
-  await deliveries.openFor(order);
   deliveries.editLines(line => withChanges(line, { quantityDeliveredThis: line.poLineId === '20' ? 0 : 2 }));
   await deliveries.validateAndSave();
   const saved = (await store.getOne(deliveries.current()!.uuid))!;
@@ -112,63 +109,24 @@ it('updates a waiting delivery from its order when it is opened or sent, and kee
   expect(deliveries.current()).toMatchObject({ _isDirty: false, details: renewed });
   expect(await TestBed.inject(DeliveryKind).prepare([saved])).toMatchObject([{ details: renewed }]);
   expect(await store.getAll()).toMatchObject([{ details: renewed }]);
+});
+
+it('asks before it discards changes, but not if a field has only reported its value', async () => {
+  const ask = vi.spyOn(TestBed.inject(MarloAlertService), 'ask').mockResolvedValue(false);
+  await save('DN1');
+  await deliveries.openFor(order);
+  enter('DN1');
+  deliverAll();
+  expect(await deliveries.mayLeave()).toBe(true);
+  expect(ask).not.toHaveBeenCalled();
 
   enter('DN2');
-  await leave();
-  await putOnOrder({ lineId: '18', quantityDeliveredPreviously: 3 });
-  await deliveries.openStored(saved);
-  expect(deliveries.current()).toMatchObject({
-    deliveryNumber: 'DN2',
-    details: [{ quantityDeliveredPreviously: 3 }, {}],
-  });
-});
-
-it('keeps unsaved changes for the next visit, unless the back button discarded them', async () => {
-  const saved = await save('DN1');
-  for (const open of [() => deliveries.openFor(order), () => deliveries.openStored(saved)]) {
-    await open();
-    enter('DN7');
-    await leave();
-    await open();
-    expect(number()).toBe('DN7');
-    deliveries.document()!.dropChanges!();
-    await leave();
-    await open();
-    expect(number()).toBe('DN1');
-  }
-});
-
-it('asks before the delivery of another order replaces unsaved changes', async () => {
-  const ask = vi.spyOn(TestBed.inject(MarloAlertService), 'ask').mockResolvedValue(false);
-  await deliveries.openFor(order);
-  enter('DN7');
-  await leave();
-  const another = withChanges(order, { poNumber: '4272' });
-  await deliveries.openFor(another);
-  expect(tabs.open).toHaveBeenCalledOnce();
-  expect(number()).toBe('DN7');
+  expect(await deliveries.mayLeave()).toBe(false);
+  expect(deliveries.current()).toMatchObject({ deliveryNumber: 'DN2' });
   ask.mockResolvedValue(true);
-  await deliveries.openFor(another);
-  expect(deliveries.current()).toMatchObject({ deliveryNumber: '', poNumber: '4272' });
-});
-
-it('forgets unsaved changes once another user has signed in', async () => {
-  await deliveries.openFor(withChanges(order, { companyUuid: 'of the previous user' }));
-  enter('DN7');
-  await leave();
+  expect(await deliveries.mayLeave()).toBe(true);
   await deliveries.openFor(order);
-  expect(number()).toBe('');
-});
-
-it('starts a delivery anew if nothing was entered on the last visit', async () => {
-  vi.useFakeTimers({ now: new Date('2030-05-01T12:00:00Z'), toFake: ['Date'] });
-  await deliveries.openFor(order);
-  deliveries.editLines(line => withChanges(line, { quantityDeliveredThis: 0 }));
-  enter('');
-  await leave();
-  vi.setSystemTime(new Date('2030-05-02T12:00:00Z'));
-  await deliveries.openFor(order);
-  expect(deliveries.current()).toMatchObject({ deliveryDate: '2030-05-02T13:00:00+01:00', _isDirty: false });
+  expect(deliveries.current()).toMatchObject({ deliveryNumber: 'DN1' });
 });
 
 it('charges hire up to today when a delivery is opened or sent, without counting that as a change', async () => {
@@ -178,34 +136,8 @@ it('charges hire up to today when a delivery is opened or sent, without counting
   await deliveries.openStored(delivery);
   expect(deliveries.current()!.details[0]!.quantityDeliveredThis).toBeGreaterThan(365);
   expect(deliveries.current()!._isDirty).toBe(false);
-  const [sent] = (await TestBed.inject(DeliveryKind).prepare([delivery]))!;
+  const [sent] = await TestBed.inject(DeliveryKind).prepare([delivery]);
   expect(sent!.details[0]!.quantityDeliveredThis).toBeGreaterThan(365);
-});
-
-it.each(['sent', 'deleted'])(
-  'discards unsaved changes once the stored delivery has been %s, so that it is not sent twice',
-  async fate => {
-    const saved = await save('DN1');
-    await deliveries.openFor(order);
-    enter('DN2');
-    await leave();
-    if (fate === 'sent') await store.markSent([saved.uuid]);
-    else await store.deleteAll([saved.uuid]);
-    await deliveries.openFor(order);
-    expect(deliveries.current()).toMatchObject({ deliveryNumber: '', _hasBeenSent: false });
-    expect(deliveries.current()!.uuid).not.toBe(saved.uuid);
-  },
-);
-
-it('asks before it sends a delivery without its unsaved changes', async () => {
-  const ask = vi.spyOn(TestBed.inject(MarloAlertService), 'ask').mockResolvedValue(false);
-  const kind = TestBed.inject(DeliveryKind);
-  const saved = [await save('DN1')];
-  expect(await kind.prepare(saved)).toEqual(saved);
-  enter('DN2');
-  await leave();
-  expect(await kind.prepare(saved)).toBeUndefined();
-  expect(ask).toHaveBeenCalledOnce();
 });
 
 it('does not show a delivery as moved by hand once it has been sent again', async () => {
@@ -242,7 +174,7 @@ it('does not close the next page if the user leaves while the delivery is being 
   expect(tabs.close).toHaveBeenCalledOnce();
   enter('DN2');
   const saving = deliveries.validateAndSave();
-  expect(await leave()).toBe(true);
+  expect(await deliveries.mayLeave()).toBe(true);
   await saving;
   expect(tabs.close).toHaveBeenCalledOnce();
 });

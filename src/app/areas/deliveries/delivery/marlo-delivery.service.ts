@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { DocumentType, TabsMode } from '../../../infrastructure/enums/documents';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
-import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { DocumentEditor, type DocumentDescription } from '../../../services/document/document-editor';
 import type { DocumentChanges } from '../../../services/document/open-document';
 import { MarloDeliveryOrderService } from '../orders/marlo-delivery-order.service';
@@ -14,53 +13,26 @@ import { DeliveryStore } from './delivery-store';
 /** Edits the open delivery. An order has at most one delivery that has not been sent. */
 @Service()
 export class MarloDeliveryService extends DocumentEditor<Delivery> {
-  private readonly companies = inject(MarloCompanyService).companies;
   private readonly orders = inject(MarloDeliveryOrderService);
   protected readonly store = inject(DeliveryStore);
 
   /** Opens the delivery that the order has in the outbox, or a new one. */
-  openFor(order: PurchaseOrderDocument): Promise<void> {
-    return this.resumeOrOpen(
-      ({ companyUuid, poNumber }) => companyUuid === order.companyUuid && poNumber === order.poNumber,
-      async () => this.withLinesOfOrder((await this.store.getUnsentForOrder(order.poNumber)) ?? deliveryFor(order)),
-    );
+  async openFor(order: PurchaseOrderDocument): Promise<void> {
+    const delivery = (await this.store.getUnsentForOrder(order.poNumber)) ?? deliveryFor(order);
+    await this.openTabs(await this.withLinesOfOrder(delivery));
   }
 
   /** Opens a delivery from the outbox. Its order may no longer be on the device. */
-  openStored(delivery: Delivery): Promise<void> {
-    return this.resumeOrOpen(
-      ({ uuid }) => uuid === delivery.uuid,
-      async () => {
-        const renewed = await this.withLinesOfOrder(delivery);
-        if (renewed.details.length) return renewed;
-        const reason = 'It has no lines, and its Purchase Order is no longer on this device.';
-        this.toasts.error("Can't Open Delivery", reason);
-        return undefined;
-      },
-    );
+  async openStored(delivery: Delivery): Promise<void> {
+    const renewed = await this.withLinesOfOrder(delivery);
+    if (renewed.details.length) return this.openTabs(renewed);
+    const reason = 'It has no lines, and its Purchase Order is no longer on this device.';
+    this.toasts.error("Can't Open Delivery", reason);
   }
 
-  /** Returns to the last open delivery if it has unsaved changes and is the wanted one. Asks before replacing it. */
-  private async resumeOrOpen(
-    isWanted: (unsaved: Delivery) => boolean,
-    find: () => Promise<Delivery | undefined>,
-  ): Promise<void> {
-    const unsaved = (await this.hasUnsavedChanges()) ? this.current()! : undefined;
-    if (unsaved && isWanted(unsaved)) {
-      const { details } = await this.withLinesOfOrder(unsaved);
-      this.edit(delivery => void (delivery.details = details));
-    } else {
-      const delivery = await find();
-      if (!delivery || (unsaved && !(await this.mayReplace(unsaved)))) return;
-      await this.setCurrent(delivery);
-    }
+  private async openTabs(delivery: Delivery): Promise<void> {
+    await this.setCurrent(delivery);
     await this.tabs.open(TabsMode.deliveries, this.document);
-  }
-
-  private mayReplace({ deliveryNumber, poNumber }: Delivery): Promise<boolean> {
-    const name = deliveryNumber ? `Delivery ${deliveryNumber}` : 'The Delivery';
-    const question = html`${name} for Order ${poNumber} has changes that you have not saved. Do you want to discard them?`;
-    return this.alerts.ask('Unsaved Changes', question, 'Discard', 'danger');
   }
 
   /** Hire is charged up to today, and a delivery can wait for days before it is sent. */
@@ -71,22 +43,6 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
   /** Updates a stored delivery before it is sent, as it may have waited for days. */
   async renew(delivery: Delivery): Promise<Delivery> {
     return this.store.saveOne(withHireUpToToday(await this.withLinesOfOrder(delivery)));
-  }
-
-  /** Whether the delivery has unsaved changes, even if its tabs are closed. */
-  isBeingEdited({ uuid }: Delivery): boolean {
-    return this.current()?.uuid === uuid && this.current()!._isDirty;
-  }
-
-  /**
-   * Whether the last open delivery has unsaved changes. Only the back button of its tabs discards them; other ways to
-   * leave keep them. They no longer count once the delivery has been sent or deleted, or another user has signed in.
-   */
-  private async hasUnsavedChanges(): Promise<boolean> {
-    const open = this.current();
-    if (!open?._isDirty || !this.companies().some(({ uuid }) => uuid === open.companyUuid)) return false;
-    const stored = await this.store.getOne(open.uuid, { skipChildCollections: true });
-    return stored ? !stored._hasBeenSent : !open._isInOutbox;
   }
 
   /** Adds the lines of the order, or updates them unless the delivery has been sent. */
@@ -128,8 +84,6 @@ export class MarloDeliveryService extends DocumentEditor<Delivery> {
       },
       photosType: DocumentType.delivery,
       canSave: true,
-      hasChanges: false, // leaving keeps unsaved changes, so there is nothing to ask
-      dropChanges: () => this.dropChanges(),
     };
   }
 

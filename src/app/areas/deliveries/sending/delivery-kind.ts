@@ -1,9 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { deliveries } from '../../../services/outbox/document-families';
-import { html } from '../../../infrastructure/utils/html';
 import type { Company } from '../../../services/account/company';
 import { CannotSend, type OutboxItem } from '../../../services/outbox/document-kind';
-import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import type { Delivery } from '../delivery/delivery';
 import { DeliveryStore } from '../delivery/delivery-store';
 import { MarloDeliveryService } from '../delivery/marlo-delivery.service';
@@ -12,7 +10,6 @@ import { DeliveryDocumentsKind } from './delivery-documents-kind';
 /** Deliveries in the outbox. */
 @Service()
 export class DeliveryKind extends DeliveryDocumentsKind {
-  private readonly alerts = inject(MarloAlertService);
   private readonly editor = inject(MarloDeliveryService);
   protected readonly store = inject(DeliveryStore);
 
@@ -22,15 +19,7 @@ export class DeliveryKind extends DeliveryDocumentsKind {
     await this.editor.openStored(await this.store.reread(delivery));
   }
 
-  /**
-   * Leaving a delivery with the system's back key keeps its unsaved changes. Sending would discard them, so ask the user
-   * first.
-   */
-  override async prepare(deliveries: readonly Delivery[]): Promise<readonly Delivery[] | undefined> {
-    const edited = deliveries.find(delivery => this.editor.isBeingEdited(delivery));
-    const question = () => html`Delivery ${edited!.deliveryNumber} has changes that you have not saved. Send it without
-      them?`;
-    if (edited && !(await this.alerts.ask('Unsaved Changes', question(), 'Send'))) return undefined;
+  override prepare(deliveries: readonly Delivery[]): Promise<readonly Delivery[]> {
     return Promise.all(deliveries.map(delivery => this.editor.renew(delivery)));
   }
 
