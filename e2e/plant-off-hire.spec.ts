@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { Endpoint } from '../src/app/infrastructure/enums/endpoint.ts';
-import { alert, answer, closeToast, enter, pullDown, tapUntilGone, toast } from './actions.ts';
+import { alert, answer, closeToast, enter, pressBackKey, pullDown, tapUntilGone, toast } from './actions.ts';
 import { expect, test } from './journey.ts';
 import { startAs } from './sign-in.ts';
 
@@ -94,6 +94,26 @@ test('a user takes part of the plant off hire, sends that, and can take off the 
   await list(page).getByText('AH-20588').click();
   await expect(digger).toContainText('Qty On Hiring1');
   await expect(save).toBeVisible();
+});
+
+test('leaving an off-hire asks before discarding changes', async ({ page }) => {
+  await startAs(page, 'sarah');
+  await openPlant(page);
+  await refresh(page);
+  await list(page).getByText('AH-20588').click();
+  await pressBackKey(page); // nothing has changed
+  await list(page).getByText('AH-20588').click();
+
+  const quantity = line(page, '13-tonne excavator').getByLabel('Qty Off Hiring');
+  await quantity.fill('1');
+  await offHire(page).locator('ion-back-button').click();
+  await expect(alert(page)).toContainText('Do you want to discard your changes?');
+  await answer(page, 'Cancel');
+  await expect(quantity).toHaveValue('1');
+  await pressBackKey(page);
+  await answer(page, 'Discard');
+  await list(page).getByText('AH-20588').click();
+  await expect(quantity).toHaveValue('');
 });
 
 test('an off-hire whose reply was lost warns that it may have arrived, as it then offers the plant that is left', async ({

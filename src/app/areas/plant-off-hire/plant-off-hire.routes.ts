@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import type { Routes } from '@angular/router';
-import { MarloModalService } from '../../services/overlays/marlo-modal.service';
+import { MarloTabsService } from '../../services/document/marlo-tabs.service';
+import { MarloPlantOffHireService } from './off-hire/marlo-plant-off-hire.service';
 
 const plantList = () => import('./plant-list.page').then(m => m.PlantListPage);
 
@@ -9,8 +10,7 @@ export default [
   {
     path: 'off-hire',
     loadComponent: () => import('./off-hire/off-hire.page').then(m => m.PlantOffHirePage),
-    // A save closes the page when it ends. If the user is editing the note by then, its dialog asks before text is lost.
-    canDeactivate: [() => inject(MarloModalService).dismissAll()],
+    canDeactivate: [() => inject(MarloTabsService).mayClose(inject(MarloPlantOffHireService))],
   },
   { path: 'off-hire-note', loadComponent: plantList }, // notes open in a dialog over their off-hire
 ] satisfies Routes;

@@ -8,7 +8,6 @@ import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import type { DocumentStore, StoredDocument } from './document-store';
 import { MarloAttachmentService } from './marlo-attachment.service';
 import { MarloTabsService } from './marlo-tabs.service';
-import type { DocumentChanges, OpenDocument } from './open-document';
 import type { Photo } from './photo';
 
 interface Open<T> {
@@ -17,9 +16,6 @@ interface Open<T> {
   /** Restored when the user discards the changes. */
   readonly asOpened: T;
 }
-
-/** What each kind of document must tell the tabs. The other properties have defaults. */
-export type DocumentDescription = Pick<OpenDocument, 'kind' | 'title' | 'note' | 'photosType'> & Partial<OpenDocument>;
 
 /** Edits the open document of one kind. */
 export abstract class DocumentEditor<T extends StoredDocument> {
@@ -30,7 +26,7 @@ export abstract class DocumentEditor<T extends StoredDocument> {
 
   protected abstract readonly store: DocumentStore<T>;
 
-  private readonly open = signal<Open<T> | undefined>(undefined);
+  protected readonly open = signal<Open<T> | undefined>(undefined);
   /** The last save: resolves to true if the document was stored and may be closed. */
   private storing?: Promise<boolean>;
   /** The user is already leaving the page, so a save that completes now must not go back once more. */
@@ -38,27 +34,6 @@ export abstract class DocumentEditor<T extends StoredDocument> {
 
   /** Stays set after the document is closed, until the next one is opened. */
   readonly current = computed(() => this.open()?.document);
-
-  /** The open document as the tabs see it. */
-  readonly document = computed<OpenDocument | undefined>(() => {
-    const open = this.open();
-    return (
-      open && {
-        uuid: open.document.uuid,
-        photos: open.photos,
-        isSent: open.document._hasBeenSent,
-        canSave: open.document._isDirty,
-        hasChanges: open.document._isDirty,
-        edit: changes => this.editInTabs(changes),
-        save: () => this.validateAndSave(),
-        mayLeave: () => this.mayLeave(),
-        ...this.describe(open.document),
-      }
-    );
-  });
-
-  protected abstract describe(document: T): DocumentDescription;
-  protected abstract writeNote(draft: T, changes: Pick<DocumentChanges, 'note' | 'isQuery'>): void;
 
   /** Recalculates what depends on other data. Called when opening, after every change and again before saving. */
   protected withDerivedValues(document: T): T {
@@ -102,16 +77,9 @@ export abstract class DocumentEditor<T extends StoredDocument> {
   });
 
   /** Asks the user whether to discard the changes. `besides` mentions further consequences. */
-  protected mayDiscard(document: T, besides: Html | string = ''): Promise<boolean> {
-    const { kind } = this.describe(document);
-    return document._isNew
-      ? this.alerts.ask(
-          `Delete ${kind}?`,
-          html`This ${kind} has not yet been saved.<br /><br />Delete it?${besides}`,
-          'Delete',
-          'danger',
-        )
-      : this.alerts.ask('Unsaved Changes', html`Do you want to discard your changes?${besides}`, 'Discard', 'danger');
+  protected mayDiscard(_document: T, besides: Html | string = ''): Promise<boolean> {
+    const question = html`Do you want to discard your changes?${besides}`;
+    return this.alerts.ask('Unsaved Changes', question, 'Discard', 'danger');
   }
 
   protected discard(asOpened: T): Promise<void> {
@@ -119,12 +87,7 @@ export abstract class DocumentEditor<T extends StoredDocument> {
     return Promise.resolve();
   }
 
-  private editInTabs({ photos, ...note }: DocumentChanges): void {
-    this.edit(draft => this.writeNote(draft, note));
-    if (photos) this.put(this.current()!, { photos });
-  }
-
-  private put(document: T, changes: Partial<Open<T>> = {}): void {
+  protected put(document: T, changes: Partial<Open<T>> = {}): void {
     const changed = this.withDerivedValues(marked(document, { _isDirty: true }));
     this.open.update(open => open && { ...open, ...changes, document: changed });
   }

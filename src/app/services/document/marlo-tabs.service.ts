@@ -50,11 +50,11 @@ export class MarloTabsService {
     await this.document()?.save();
   }
 
-  /** Checked before the tabs close, however the user leaves them. */
-  async mayClose(): Promise<boolean> {
+  /** Checked before a document's page closes, however the user leaves it. */
+  async mayClose(document: Pick<OpenDocument, 'mayLeave'> | undefined = this.document()): Promise<boolean> {
     finishTyping();
     if (!(await this.modals.dismissAll())) return false;
-    return (await this.document()?.mayLeave()) ?? true;
+    return (await document?.mayLeave()) ?? true;
   }
 
   /** Goes back to where the document was opened. */

@@ -2,8 +2,8 @@ import { inject, Service } from '@angular/core';
 import { DocumentType, TabsMode } from '../../../infrastructure/enums/documents';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
-import { DocumentEditor, type DocumentDescription } from '../../../services/document/document-editor';
 import type { DocumentChanges } from '../../../services/document/open-document';
+import { type DocumentDescription, TabbedDocumentEditor } from '../../../services/document/tabbed-document-editor';
 import { MarloDeliveryOrderService } from '../orders/marlo-delivery-order.service';
 import type { PurchaseOrderDocument } from '../orders/purchase-order-document';
 import { type Delivery, type DeliveryLine, DeliveryNote } from './delivery';
@@ -12,7 +12,7 @@ import { DeliveryStore } from './delivery-store';
 
 /** Edits the open delivery. An order has at most one delivery that has not been sent. */
 @Service()
-export class MarloDeliveryService extends DocumentEditor<Delivery> {
+export class MarloDeliveryService extends TabbedDocumentEditor<Delivery> {
   private readonly orders = inject(MarloDeliveryOrderService);
   protected readonly store = inject(DeliveryStore);
 

@@ -20,6 +20,7 @@ const answer = vi.fn();
 const error = vi.fn();
 const warning = vi.fn();
 const tell = vi.fn();
+const ask = vi.fn(() => Promise.resolve(false));
 const success = vi.fn();
 const pop = vi.fn(() => Promise.resolve(true));
 let companies: MarloCompanyService;
@@ -36,7 +37,7 @@ beforeEach(async () => {
       provideMemoryDatabase(),
       provideReplies(answer),
       provideToasts({ error, success, warning }),
-      { provide: MarloAlertService, useValue: { tell } },
+      { provide: MarloAlertService, useValue: { ask, tell } },
       { provide: NavController, useValue: { navigateForward: vi.fn(), pop } },
     ],
   });
@@ -117,15 +118,15 @@ it.each([
 /** Takes this quantity of the first record's plant off hire, as the user would. */
 async function takeOff(quantity: number | null): Promise<Delivery> {
   await enter(quantity);
-  await service.save();
-  return service.currentDelivery()!;
+  await service.validateAndSave();
+  return service.current()!;
 }
 
 async function enter(quantity: number | null): Promise<void> {
   await service.openFor((await onHire.getAll())[0]!);
-  const [line] = service.currentDelivery()!.details;
+  const [line] = service.current()!.details;
   service.editLine(line!, { itemHireEndQuantity: quantity });
-  service.editLine(service.currentDelivery()!.details[0]!, { itemHireEndDate: '2030-05-10' });
+  service.editLine(service.current()!.details[0]!, { itemHireEndDate: '2030-05-10' });
 }
 
 it('stores an off-hire only if a quantity has been entered', async () => {
@@ -167,14 +168,30 @@ it('opens plant with its latest data, and updates an open off-hire after a downl
   const [listed] = await onHire.getAll();
   await download(recordOf(5, { purchaseDeliveryRowVersion: 2 }));
   await service.openFor(listed!);
-  expect(service.currentDelivery()).toMatchObject({ purchaseDeliveryRowVersion: 2 });
+  expect(service.current()).toMatchObject({ purchaseDeliveryRowVersion: 2 });
 
-  service.editLine(service.currentDelivery()!.details[0]!, { itemHireEndQuantity: 2 });
+  service.editLine(service.current()!.details[0]!, { itemHireEndQuantity: 2 });
   await download(recordOf(5, { purchaseDeliveryRowVersion: 3, details: [lineOf(500, { itemHireStartQuantity: 2 })] }));
-  await service.save();
+  await service.validateAndSave();
   expect(await store.getAll()).toMatchObject([
     { purchaseDeliveryRowVersion: 3, details: [{ itemHireStartQuantity: 2, itemHireEndQuantity: 2 }] },
   ]);
+});
+
+it('asks before it discards changes, but not after a download or a save', async () => {
+  await download(recordOf(5));
+  await service.openFor((await onHire.getAll())[0]!);
+  await download(recordOf(5, { deliveryNumber: 'corrected' }));
+  expect(service.current()).toMatchObject({ deliveryNumber: 'corrected' });
+  expect(await service.mayLeave()).toBe(true);
+  await takeOff(1);
+  expect(await service.mayLeave()).toBe(true);
+  expect(ask).not.toHaveBeenCalled();
+
+  await enter(2);
+  await download(recordOf(5));
+  expect(await service.mayLeave()).toBe(false);
+  expect(service.current()).toMatchObject({ details: [{ itemHireEndQuantity: 2 }] });
 });
 
 async function isLocked(): Promise<boolean> {
@@ -258,9 +275,9 @@ it('updates an off-hire that has returned to the outbox when it is opened or sen
   expect(item!.remarks).toMatchObject([{ text: 'Was moved manually' }]);
   expect(await isLocked()).toBe(false);
   const renewed = { _hasBeenSent: false, purchaseDeliveryRowVersion: 2 };
-  expect(service.currentDelivery()).toMatchObject(renewed);
+  expect(service.current()).toMatchObject(renewed);
   await kind.open(sent); // as a list still shows it
-  expect(service.currentDelivery()).toMatchObject(renewed);
+  expect(service.current()).toMatchObject(renewed);
   expect(await kind.prepare([item!.document])).toMatchObject([renewed]);
   await store.markSent([uuid]);
   expect(await isLocked()).toBe(true);

@@ -1,13 +1,10 @@
-import { computed, inject, Service, signal } from '@angular/core';
+import { computed, inject, Service } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { produce } from 'immer';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
-import { joinWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { type UserContext, UserContexts } from '../../../services/account/user-context';
 import { PageLock } from '../../../services/app/page-lock';
-import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
-import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import { DocumentEditor } from '../../../services/document/document-editor';
 import type { Delivery, DeliveryLine } from '../../deliveries/delivery/delivery';
 import { calculateThisQty } from '../../deliveries/delivery/hire-quantity';
 import { OnHireStore } from '../on-hire/on-hire-store';
@@ -23,18 +20,13 @@ import { PlantOffHireStore } from './plant-off-hire-store';
 
 /** Edits the open off-hire, and updates the unsent ones when the plant on hire is downloaded. */
 @Service()
-export class MarloPlantOffHireService {
-  private readonly alerts = inject(MarloAlertService);
+export class MarloPlantOffHireService extends DocumentEditor<Delivery> {
   private readonly contexts = inject(UserContexts);
   private readonly navigation = inject(NavController);
   private readonly onHire = inject(OnHireStore);
   private readonly pageLock = inject(PageLock);
-  private readonly store = inject(PlantOffHireStore);
-  private readonly toasts = inject(MarloToastsService);
+  protected readonly store = inject(PlantOffHireStore);
 
-  private readonly current = signal<Delivery | undefined>(undefined);
-  /** Stays set after its page has closed. Opening another off-hire discards changes that were not saved. */
-  readonly currentDelivery = this.current.asReadonly();
   /** The page of the open off-hire. */
   private page?: UserContext;
   readonly isReadOnly = computed(() => !this.current() || isReadOnly(this.current()!));
@@ -70,7 +62,8 @@ export class MarloPlantOffHireService {
       return renewed;
     };
     const isOpen = this.page?.isSamePage(); // if not, the user has saved the off-hire or doesn't want it
-    if (!this.isReadOnly()) this.current.set((isOpen ? renewAndCheck : renew)(this.current()!));
+    const renewOpen = isOpen ? renewAndCheck : renew;
+    if (!this.isReadOnly()) this.open.update(open => open && { ...open, document: renewOpen(open.document) });
     // The version stays until the off-hire is opened or sent. If it turns out to have arrived already, and the user moves it
     // to Sent Items, it must not lock plant with a newer version.
     await this.store.renewUnsent(offHire =>
@@ -105,13 +98,9 @@ export class MarloPlantOffHireService {
 
   async openOffHire(offHire: Delivery): Promise<void> {
     const [renewed] = await this.renewAll([offHire]);
-    this.current.set(isReadOnly(offHire) ? offHire : withHireUpToDate(renewed!));
+    await this.setCurrent(isReadOnly(offHire) ? offHire : withHireUpToDate(renewed!));
     await this.navigation.navigateForward('/off-hire');
     this.page = this.contexts.capture();
-  }
-
-  edit(change: (draft: Delivery) => void): void {
-    this.current.update(offHire => offHire && produce(offHire, draft => change(draft)));
   }
 
   /** Edits a line. A new off-hire date or quantity also changes the hire to be charged. */
@@ -124,28 +113,18 @@ export class MarloPlantOffHireService {
     });
   }
 
-  /** Saves the off-hire and closes its page, or shows what is missing. A second tap joins the first. */
-  readonly save = joinWhileBusy(async () => {
-    const offHire = this.current()!;
-    const context = this.contexts.capture();
+  protected mayBeSaved(offHire: Delivery): Promise<boolean> {
     if (!takesPlantOff(offHire)) {
       this.toasts.error("Something's not right...", "You don't appear to have Off-Hired anything");
-      return;
+      return Promise.resolve(false);
     }
-    const details = offHire.details.map(line =>
-      withChanges(line, { itemHireEndQuantity: line.itemHireEndQuantity ?? 0 }),
-    );
-    try {
-      await this.store.saveEdited(withChanges(offHire, { details }));
-    } catch (error) {
-      this.toasts.reportError(error);
-      return;
-    }
+    this.edit(({ details }) => details.forEach(line => void (line.itemHireEndQuantity ??= 0)));
+    return Promise.resolve(true);
+  }
+
+  protected tellSaved(): void {
     this.toasts.success('All Done!', 'Changes saved successfully');
-    // The page stays open if the user has changed something during the save.
-    if (this.current() !== offHire || !context.isSamePage()) return;
-    if (!(await this.navigation.pop())) await this.navigation.navigateBack('/plant');
-  });
+  }
 
   explainLock(): Promise<void> {
     return this.alerts.tell(

@@ -14,6 +14,7 @@ import { type Fact, MarloFactsComponent } from '../../../components/mlo-facts/ml
 import { MarloIconComponent } from '../../../components/mlo-icon/mlo-icon.component';
 import { MarloListComponent } from '../../../components/mlo-list/mlo-list.component';
 import { MarloUnconfirmedNoticeComponent } from '../../../components/mlo-unconfirmed-notice.component';
+import { disableSwipeBackWhile } from '../../../components/swipe-back';
 import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { ColourKeyHintComponent } from '../../deliveries/colour-key/colour-key-hint.component';
@@ -79,7 +80,7 @@ export class PlantOffHirePage {
   protected readonly offHires = inject(MarloPlantOffHireService);
   private readonly once = skipWhileBusy();
 
-  protected readonly delivery = this.offHires.currentDelivery;
+  protected readonly delivery = this.offHires.current;
   protected readonly isReadOnly = this.offHires.isReadOnly;
   protected readonly facts = computed<readonly Fact[]>(() => {
     const { poNumber, deliveryNumber, supplierRef, supplierName } = this.delivery()!;
@@ -89,6 +90,10 @@ export class PlantOffHirePage {
       ['Company:', `${supplierRef} - ${supplierName}`, 'long'],
     ];
   });
+
+  constructor() {
+    disableSwipeBackWhile(() => !!this.delivery()?._isDirty);
+  }
 
   protected openNotes(): Promise<void> {
     return this.once(async () => {

@@ -33,6 +33,7 @@ export function renewOffHire(offHire: Delivery, onHire: Delivery): Delivery {
   const renewed = createOffHire(onHire);
   return withChanges(renewed, {
     uuid: offHire.uuid,
+    _isDirty: offHire._isDirty,
     _wasMovedManually: offHire._wasMovedManually,
     deliveryNote: offHire.deliveryNote,
     details: renewed.details.map(line =>

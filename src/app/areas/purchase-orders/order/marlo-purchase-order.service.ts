@@ -5,8 +5,8 @@ import { withChanges } from '../../../infrastructure/utils/changes';
 import { html, linesAsHtml } from '../../../infrastructure/utils/html';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
-import { DocumentEditor, type DocumentDescription } from '../../../services/document/document-editor';
 import type { DocumentChanges } from '../../../services/document/open-document';
+import { type DocumentDescription, TabbedDocumentEditor } from '../../../services/document/tabbed-document-editor';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import { MarloSupplierService } from '../../../services/reference/marlo-supplier.service';
 import type { Supplier } from '../../../services/reference/supplier';
@@ -21,7 +21,7 @@ import { PurchaseOrderStore } from './purchase-order-store';
 
 /** The order open in the document tabs. */
 @Service()
-export class MarloPurchaseOrderService extends DocumentEditor<PurchaseOrder> {
+export class MarloPurchaseOrderService extends TabbedDocumentEditor<PurchaseOrder> {
   private readonly companies = inject(MarloCompanyService);
   private readonly contracts = inject(MarloContractService);
   private readonly identities = inject(MarloIdentityService);

@@ -4,8 +4,8 @@ import { DocumentType, TabsMode } from '../../../infrastructure/enums/documents'
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
-import { DocumentEditor, type DocumentDescription } from '../../../services/document/document-editor';
 import type { DocumentChanges } from '../../../services/document/open-document';
+import { type DocumentDescription, TabbedDocumentEditor } from '../../../services/document/tabbed-document-editor';
 import { MarloEmployeeService } from '../../../services/reference/marlo-employee.service';
 import { LineFactsLoader } from './line-facts';
 import { calculateWeekNumber } from './tax-week';
@@ -16,7 +16,7 @@ import { TimeSheetStore } from './time-sheet-store';
 
 /** The time sheet open in the document tabs. */
 @Service()
-export class MarloTimeSheetsService extends DocumentEditor<TimeSheet> {
+export class MarloTimeSheetsService extends TabbedDocumentEditor<TimeSheet> {
   private readonly companies = inject(MarloCompanyService);
   private readonly user = inject(MarloIdentityService).userEmployeeRecord;
   private readonly employees = inject(MarloEmployeeService);
