@@ -1,3 +1,5 @@
+import { withChanges } from './changes';
+
 /** The end of many back-office error messages, with their spelling mistake. */
 const endPhrase = 'A problem has occured which the application cannot deal with please report this to support';
 
@@ -29,6 +31,19 @@ export function dateFromBackOffice(date: string | null | undefined): string {
 /** Replaces the back office's line breaks with those of text fields, so that texts can be compared. */
 export function withLineFeeds(text: string): string {
   return text.replace(/\r\n?/g, '\n');
+}
+
+/** Removes spaces at the ends, too: phone keyboards add one after a word, which the back office may not keep. */
+export function comparableText(text: string): string {
+  return withLineFeeds(text).trim();
+}
+
+export function withComparableTexts<T extends object>(record: T): T {
+  const fields = Object.entries(record).map(([name, value]: [string, unknown]) => [
+    name,
+    typeof value === 'string' ? comparableText(value) : value,
+  ]);
+  return withChanges(record, Object.fromEntries(fields) as Partial<T>);
 }
 
 const functionTypes = new Map([

@@ -116,7 +116,7 @@ describe('after a refusal, the draft', () => {
   });
 
   it('gets the new version even if the back office writes the old values differently', () => {
-    const saved = { ...opened, notes: 'At\nnoon', due: '2026-06-30T23:00:00.000Z', costs: null as number | null };
+    const saved = { ...opened, notes: 'At\nnoon ', due: '2026-06-30T23:00:00.000Z', costs: null as number | null };
     const changed = { notes: 'At one', due: '2026-07-05T23:00:00.000Z', costs: 50 };
     const found = { title: 'Ring Ben', notes: 'At\r\nnoon', due: '2026-07-01', costs: 0, version: 2 };
     expect(withNewVersion({ ...saved, ...changed }, saved, found)).toEqual({ ...found, ...changed });

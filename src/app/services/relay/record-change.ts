@@ -1,4 +1,4 @@
-import { withLineFeeds } from '../../infrastructure/utils/back-office-texts';
+import { comparableText } from '../../infrastructure/utils/back-office-texts';
 import { changesTo, withChanges } from '../../infrastructure/utils/changes';
 import { readDate } from '../../infrastructure/utils/dates';
 import { html } from '../../infrastructure/utils/html';
@@ -151,7 +151,7 @@ function changesSince<T extends object>(old: T, draft: T): Partial<T> {
 /** Ignores how a value is written: a record saved on this device differs in that from the one in the back office. */
 function isSame(value: unknown, other: unknown): boolean {
   const [a, b] = [value, other].map(one =>
-    typeof one === 'string' ? (readDate(one)?.getTime() ?? withLineFeeds(one)) : one,
+    typeof one === 'string' ? (readDate(one)?.getTime() ?? comparableText(one)) : one,
   );
   return a === b || (!a && !b);
 }

@@ -65,8 +65,8 @@ function change({ entryID, entryRowVersion, entryDescription, entryNote }: Actio
   if (isRefusing) return { statusCode: 1, statusMessage: 'Comments=Not today' };
   const known = office.find(({ id }) => id === entryID);
   if (known?.updatedAt !== entryRowVersion) return { statusCode: 1, statusMessage: 'Comments=It has changed' };
-  const notes = entryNote?.replace('\n', '\r\n');
-  if (known) Object.assign(known, { purpose: entryDescription, notes, updatedAt: known.updatedAt + 1 });
+  const notes = entryNote?.trim().replace('\n', '\r\n');
+  if (known) Object.assign(known, { purpose: entryDescription.trim(), notes, updatedAt: known.updatedAt + 1 });
   else office.push({ id: office.length + 1, updatedAt: 1, purpose: entryDescription, startDate });
   if (isAnswerLost) throw new HttpFailure(undefined, '');
   return { statusCode: 0, entryId: String(known?.id ?? office.length) };
@@ -107,7 +107,7 @@ it('finds out whether a change was saved if its reply is lost, even after switch
   isAnswerLost = false;
   expect(await diary.perform(DiaryEntryAction.edit, withChanges(added, { purpose: 'Ring Carol' }), state)).toBe(2);
   isAnswerLost = true;
-  const changed = withChanges(entry!, { purpose: 'Ring Dora', notes: 'At noon\nor later' });
+  const changed = withChanges(entry!, { purpose: 'Ring Dora ', notes: 'At noon\nor later ' });
   expect(await diary.perform(DiaryEntryAction.edit, changed)).toBe(1);
   expect(office).toMatchObject([{ purpose: 'Ring Dora' }, { purpose: 'Ring Carol', notes: "A colleague's" }]);
 });

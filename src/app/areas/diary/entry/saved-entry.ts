@@ -1,5 +1,5 @@
 import type { DiaryEntryAction } from '../../../infrastructure/enums/diary';
-import { withLineFeeds } from '../../../infrastructure/utils/back-office-texts';
+import { withComparableTexts } from '../../../infrastructure/utils/back-office-texts';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { formatDate } from '../../../infrastructure/utils/dates';
 import { generateActionPayload } from './diary-action';
@@ -14,10 +14,8 @@ export function findEntry(sent: DiaryEntry, diary: readonly DiaryEntry[], before
 /** Whether the back office has saved the entry. Equal content is not enough, as it may not have changed. */
 export function isSaved(action: DiaryEntryAction, sent: DiaryEntry, found: DiaryEntry): boolean {
   const { id, updatedAt } = sent;
-  const contentOf = (entry: DiaryEntry) => {
-    const notes = entry.notes && withLineFeeds(entry.notes);
-    return JSON.stringify(generateActionPayload(action, withChanges(entry, { updatedAt, notes })));
-  };
+  const contentOf = (entry: DiaryEntry) =>
+    JSON.stringify(generateActionPayload(action, withChanges(withComparableTexts(entry), { updatedAt })));
   return id === null || (found.updatedAt !== updatedAt && contentOf(found) === contentOf(sent));
 }
 

@@ -1,5 +1,5 @@
 import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
-import { withLineFeeds } from '../../../infrastructure/utils/back-office-texts';
+import { withComparableTexts } from '../../../infrastructure/utils/back-office-texts';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { localDay, toUkTime } from '../../../infrastructure/utils/dates';
 import { roundTo } from '../../../infrastructure/utils/money';
@@ -19,12 +19,11 @@ export function isSaved(sent: Opportunity, found: Opportunity): boolean {
   return found.rowVersion !== sent.rowVersion && contentOf(found) === contentOf(sent);
 }
 
-/** The opportunity in a form to compare: the back office assigns ids, reformats dates and notes, and rounds margins. */
+/** The opportunity in a form to compare: the back office assigns ids, reformats dates and texts, and rounds margins. */
 export function comparable(opportunity: Opportunity): Opportunity {
-  return withChanges(withDates(opportunity, localDay), {
+  return withChanges(withDates(withComparableTexts(opportunity), localDay), {
     ...{ id: 0, rowVersion: 0, itemNumber: 0, noteNumber: 0 },
     estimatedMargin: roundTo(opportunity.estimatedMargin, 0),
-    notes: withLineFeeds(opportunity.notes),
   });
 }
 

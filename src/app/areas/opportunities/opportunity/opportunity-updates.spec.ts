@@ -41,9 +41,10 @@ const having = (...opportunities: object[]) => ({ DispatchCode: 0, statusCode: 0
 const number = { oppNumber: '0000000007', jobName: 'Roof' };
 const roof = a(Opportunity, {
   ...number,
+  jobName: 'Roof ',
   returnDate: '2026-06-30T23:00:00.000Z',
   estimatedMargin: 100 / 3,
-  notes: 'By May\nNo skip',
+  notes: 'By May\nNo skip ',
 });
 const stored = {
   ...{ ...number, id: 7, rowVersion: 1, itemNumber: 70 },

@@ -53,14 +53,14 @@ const footings = a(Task, {
 });
 const stored = { id: 5, rowVersion: 1, orderBy: 3, itemRef: '1', title: 'Footings', startDate: '2026-07-01T00:00:00' };
 
-it('recognises a saved task even if its figures were rounded, and a changed one by its new version', async () => {
+it('recognises a saved task even if it was rounded and trimmed, and a changed one by its new version', async () => {
   lookUp = having({
     tasks: [
       { ...stored, id: 4, startDate: '2026-08-03T00:00:00' }, // a colleague's
       { ...stored, completePercent: 12 },
     ],
   });
-  const begun = withChanges(footings, { completePercent: 12.5 });
+  const begun = withChanges(footings, { title: 'Footings ', completePercent: 12.5 });
   expect(await updates.perform(edit, begun, place)).toMatchObject({ serverId: 5, rowVersion: 1 });
   const known = withChanges(footings, { serverId: 5, rowVersion: 1 });
   const later = { ...place, tree: new TaskTree([known]) };
@@ -68,7 +68,7 @@ it('recognises a saved task even if its figures were rounded, and a changed one 
   await expect(updates.perform(edit, known, later)).rejects.toThrow('Changed by another user');
   await expect(updates.perform(remove, known, later)).rejects.toThrow('Changed by another user');
   lookUp = having({ tasks: [{ ...stored, rowVersion: 2, completePercent: 12 }] });
-  const begunLater = withChanges(known, { completePercent: 12.5 });
+  const begunLater = withChanges(known, { title: 'Footings ', completePercent: 12.5 });
   expect(await updates.perform(edit, begunLater, later)).toMatchObject({ rowVersion: 2 });
   const done = withChanges(known, { completePercent: 100 }); // a colleague has entered 12 %
   await expect(updates.perform(edit, done, later)).rejects.toThrow('Changed by another user');

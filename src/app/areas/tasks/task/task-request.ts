@@ -1,4 +1,5 @@
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
+import { withComparableTexts } from '../../../infrastructure/utils/back-office-texts';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { localDay, toUkTime } from '../../../infrastructure/utils/dates';
 import { compare } from '../../../infrastructure/utils/money';
@@ -44,12 +45,13 @@ export function isSaved(sent: Task, found: Task): boolean {
 
 /** Tells new tasks apart, which have no id yet. The back office may round the figures, so they don't count. */
 function identityOf(task: Task): string {
-  const { prevLevel, itemRef, title, assignedTo, startDate, endDate } = task;
-  return [prevLevel, itemRef, title, ownTextOf(task), assignedTo, localDay(startDate), localDay(endDate)].join('\n');
+  const { prevLevel, itemRef, title, multilineText, assignedTo, startDate, endDate } = comparable(task);
+  return [prevLevel, itemRef, title, multilineText, assignedTo, startDate, endDate].join('\n');
 }
 
 /** The task in a form to compare: the back office assigns ids and reformats dates, whose time doesn't matter. */
-export function comparable(task: Task): Task {
+export function comparable(record: Task): Task {
+  const task = withComparableTexts(record);
   return withChanges(task, {
     ...{ serverId: 0, rowVersion: 0, itemNumber: 0, sortOrder: 0, textFileNo: 0 },
     duration: task.dateMode === TaskDateMode.fixed ? 0 : task.duration, // follows from fixed dates
