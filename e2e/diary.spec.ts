@@ -144,6 +144,23 @@ test('notes and time of a meeting can be changed, and refused changes are not sh
   expect(entry!.startDate).toContain(today);
 });
 
+test('refused notes are offered again together with those that a colleague has written', async ({ page, server }) => {
+  const [entry] = keep(server, meeting);
+  await openDiary(page);
+  await row(page, 'Kick-off').click();
+  const input = page.locator('mlo-input-dialog');
+  const confirm = () => input.getByRole('button', { name: /^(OK|Enter)$/ }).click();
+  await chooseAction(page, 'Edit Notes');
+  Object.assign(entry!, { notes: 'Bring hats', updatedAt: 2 });
+  await input.getByRole('textbox').fill('Bring a torch');
+  await confirm();
+  await closeToast(page);
+  await chooseAction(page, 'Edit Notes');
+  await confirm();
+  await expect(dialog(page)).toContainText('torch');
+  expect(entry!.notes).toBe('Bring hats\n\nBring a torch');
+});
+
 test('landscape orientation shows the week, in which entries can be dragged', async ({ page, server }) => {
   const [entry] = keep(server, meeting, { entryType: 'CSCS', purpose: 'Card', startDate: `${today}T08:00:00` });
   await openDiary(page);

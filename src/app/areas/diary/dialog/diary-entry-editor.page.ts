@@ -21,6 +21,7 @@ import { confirmBeforeModalCloses, injectCloseModal } from '../../../components/
 import { ignoreSecondTap } from '../../../components/second-taps';
 import { injectSmallDialog } from '../../../components/small-dialog';
 import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
+import { comparableText } from '../../../infrastructure/utils/back-office-texts';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { readDate } from '../../../infrastructure/utils/dates';
 import { html } from '../../../infrastructure/utils/html';
@@ -217,9 +218,15 @@ export class DiaryEntryEditorPage implements OnInit {
     const latest = this.diary.entries().find(({ uuid }) => uuid === old.uuid);
     if (!latest) return;
     this.entry.set(latest);
+    if (this.refusedNote && latest.notes !== old.notes) this.refusedNote = joinNotes(latest.notes, this.refusedNote);
     this.draft.update(draft => withNewVersion(draft, old, latest));
     this.choices.selectContractType(this.draft());
   }
+}
+
+/** Puts a colleague's notes above the user's, who would otherwise overwrite them without having seen them. */
+function joinNotes(theirs: string | null, mine: string): string {
+  return !theirs || comparableText(theirs) === comparableText(mine) ? mine : `${theirs}\n\n${mine}`;
 }
 
 function editTask(handler: () => void): ActionPickerAction {
