@@ -103,6 +103,7 @@ export const SchemaVersion = {
   lockPlantOnHire: 101,
   addBookedItemToPOLines: 102,
   addCountedDocuments: 103,
+  refreshDeletedLists: 104,
 } as const;
 export type SchemaVersion = (typeof SchemaVersion)[keyof typeof SchemaVersion];
 

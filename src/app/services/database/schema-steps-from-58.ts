@@ -1,3 +1,4 @@
+import { ContractProjectStatus } from '../../infrastructure/enums/orders';
 import { SchemaVersion } from '../../infrastructure/enums/schema-version';
 import { TableName } from '../../infrastructure/enums/table-name';
 import {
@@ -258,6 +259,17 @@ export const stepsFrom58: readonly SchemaStep[] = [
     {
       sql: `INSERT INTO ${TableName.countedDocument} SELECT uuid FROM ${TableName.delivery} WHERE hasBeenSent = 1
         UNION SELECT uuid FROM ${TableName.plantOnHireOutbox} WHERE hasBeenSent = 1`,
+    },
+  ]),
+  step(SchemaVersion.refreshDeletedLists, 'Download Contracts and Customers again after an upgrade deleted them', [
+    {
+      sql: `UPDATE ${TableName.company} AS company SET contractsRefreshed = NULL
+        WHERE NOT EXISTS (SELECT 1 FROM ${TableName.contract}
+          WHERE companyUuid = company.uuid AND projectStatus IS NOT ${ContractProjectStatus.quote})`,
+    },
+    {
+      sql: `UPDATE ${TableName.company} AS company SET customersRefreshed = NULL
+        WHERE NOT EXISTS (SELECT 1 FROM ${TableName.customer} WHERE companyUuid = company.uuid)`,
     },
   ]),
 ];

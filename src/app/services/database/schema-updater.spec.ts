@@ -153,6 +153,22 @@ describe('an installed app keeps its rows', () => {
   });
 });
 
+it.each([
+  [69, null],
+  [99, '2023-05-02'],
+])('from version %i, keeps the time of a download only if it keeps the list', async (version, refreshed) => {
+  const file = await fileAt(version);
+  const company = `INSERT INTO ${TableName.company} (uuid, contractsRefreshed, customersRefreshed)`;
+  await file.executeTogether([
+    { sql: `INSERT INTO ${TableName.contract} (uuid, companyUuid) VALUES ('17', 'c')` },
+    { sql: `INSERT INTO ${TableName.customer} (uuid, companyUuid) VALUES ('HARTLEY', 'c')` },
+    { sql: `${company} VALUES ('c', '2023-05-02', '2023-05-02')` },
+  ]);
+  await start(file);
+  const expected = { contractsRefreshed: refreshed, customersRefreshed: refreshed };
+  expect(await file.execute(`SELECT * FROM ${TableName.company}`)).toMatchObject([expected]);
+});
+
 it('keeps the steps before a failed one, names that, and repeats it at the next start', async () => {
   const file = await fileAt(4);
   const run = file.executeTogether.bind(file);
