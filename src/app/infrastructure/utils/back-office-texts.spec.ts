@@ -14,7 +14,8 @@ it.each([
 });
 
 it('writes document numbers with ten digits', () => {
-  expect([0, 123, '12345678901'].map(formatDocumentNumber)).toEqual(['0000000000', '0000000123', '2345678901']);
+  const written = ['0000000000', '0000000123', '0000000827', '2345678901'];
+  expect([0, 123, '0000000827 ', '12345678901'].map(formatDocumentNumber)).toEqual(written);
 });
 
 it('names the function types', () => {

@@ -20,7 +20,7 @@ export function removeBrimleyErrorFormatting(message: string): string {
 
 /** Pads a document number to the back office's ten digits. Longer numbers keep their last ten. */
 export function formatDocumentNumber(seed: string | number): string {
-  return seed.toString().padStart(10, '0').slice(-10);
+  return seed.toString().trim().padStart(10, '0').slice(-10);
 }
 
 /** A date from the back office, or "" for one of its placeholders for "no date". */
