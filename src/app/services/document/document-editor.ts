@@ -28,7 +28,7 @@ export abstract class DocumentEditor<T extends StoredDocument> {
 
   protected readonly open = signal<Open<T> | undefined>(undefined);
   /** The last save: resolves to true if the document was stored and may be closed. */
-  private storing?: Promise<boolean>;
+  protected storing?: Promise<boolean>;
   /** The user is already leaving the page, so a save that completes now must not go back once more. */
   private isLeaving = false;
 

@@ -194,6 +194,19 @@ it('asks before it discards changes, but not after a download or a save', async 
   expect(service.current()).toMatchObject({ details: [{ itemHireEndQuantity: 2 }] });
 });
 
+it('closes an off-hire that is being saved when a download ends', async () => {
+  await download(recordOf(5));
+  await enter(1);
+  const records = await onHire.getAll();
+  vi.spyOn(onHire, 'getAll').mockImplementationOnce(() => {
+    void service.validateAndSave();
+    return Promise.resolve(records);
+  });
+  await download(recordOf(5));
+  expect(pop).toHaveBeenCalledOnce();
+  expect(await service.mayLeave()).toBe(true);
+});
+
 async function isLocked(): Promise<boolean> {
   await service.openFor((await onHire.getAll())[0]!);
   return service.isReadOnly();

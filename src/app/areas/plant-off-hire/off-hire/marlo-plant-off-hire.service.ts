@@ -55,6 +55,7 @@ export class MarloPlantOffHireService extends DocumentEditor<Delivery> {
   private async renewUnsent(): Promise<void> {
     if (this.pageLock.isLocked()) return; // off-hires must not change while they are being sent
     const renew = await this.renewal();
+    await this.storing?.catch(() => false); // updated during a save, the off-hire would seem to have been edited again
     const reduced = new Set<string>();
     const renewAndCheck = (offHire: Delivery) => {
       const renewed = renew(offHire);
