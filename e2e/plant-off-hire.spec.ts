@@ -101,6 +101,7 @@ test('leaving an off-hire asks before discarding changes', async ({ page }) => {
   await openPlant(page);
   await refresh(page);
   await list(page).getByText('AH-20588').click();
+  await expect(offHire(page)).toBeVisible();
   await pressBackKey(page); // nothing has changed
   await list(page).getByText('AH-20588').click();
 
