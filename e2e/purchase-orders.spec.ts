@@ -187,6 +187,7 @@ test('lists, calendars, tabs and the options of a row work with the keyboard alo
     ['Due Date', 'mlo-date-picker-dialog'],
   ] as const) {
     const button = header(page).getByRole('button', { name: `${field}:` });
+    await expect(button).toBeEnabled(); // unlike a click, a key press doesn't wait until the options have been loaded
     await button.press('Enter');
     await expect(page.locator(`:is(ion-modal, ion-popover):has(${dialog})`)).toBeFocused();
     await page.keyboard.press('Escape');
