@@ -32,6 +32,11 @@ export class PayCode {
   nicFlag = false;
   deduction = false;
 
+  /** Null for codes such as expenses, whose amount the user enters. They come without a rate, or with 0 or 1. */
+  get fixedRate(): number | null {
+    return this.rate && this.rate !== 1 ? this.rate : null;
+  }
+
   static fromServerResponse(entry: LegacyPayCode): Given<PayCode> {
     return {
       payCode: entry.PayCode,

@@ -21,14 +21,6 @@ export function payCodeOf({ payCode, paymentType }: TimeSheetLine, employee: Emp
   return payCode ? payCodesFor(paymentType, employee).find(known => known.payCode === payCode) : undefined;
 }
 
-/** The employee's default pay code, or the only one there is. */
-export function usualPayCodeFor(paymentType: PaymentType, employee: Employee | null): PayCode | undefined {
-  const payCodes = payCodesFor(paymentType, employee);
-  return (
-    payCodes.find(({ payCode }) => payCode === employee?.defaultPayCode) ?? (payCodes[1] ? undefined : payCodes[0])
-  );
-}
-
 /** Where the company always uses the default rates there is nothing to choose. */
 export function showPayCodes({ company, employee }: LineFacts): boolean {
   return !company.timeSheetsAlwaysUseDefaultRates && hasPayCodes(employee);
@@ -39,18 +31,9 @@ export function lacksPayCode(line: TimeSheetLine, { employee }: PayFacts): boole
   return !!employee && (!!line.payCode || hasPayCodes(employee)) && !payCodeOf(line, employee);
 }
 
-/**
- * The rate of the line's pay code, if the employee has it. Undefined for codes such as expenses, whose amount the user
- * enters: they come without a rate, or with 0 or 1.
- */
-export function fixedRateOf(line: TimeSheetLine, employee: Employee | null): number | undefined {
-  const rate = payCodeOf(line, employee)?.rate;
-  return rate && rate !== 1 ? rate : undefined;
-}
-
 /** Whether the user may see and change the rate of a line, and with it the total. */
 export function canAmendRate(line: TimeSheetLine, { company, employee }: PayFacts): boolean {
-  if (payCodeOf(line, employee) && fixedRateOf(line, employee) === undefined) return true;
+  if (payCodeOf(line, employee)?.fixedRate === null) return true;
   return mayShowRates(company, employee ? [employee] : undefined);
 }
 

@@ -1,11 +1,32 @@
 import { withChanges } from '../../../infrastructure/utils/changes';
 import type { Contract } from '../../../services/reference/contract';
-import type { Employee } from '../../../services/reference/employee';
-import { fixedRateOf, hasPayCodes, lacksPayCode, payCodeOf, showPayCodes, usualPayCodeFor } from './pay-rules';
+import type { Employee, PayCode } from '../../../services/reference/employee';
+import { hasPayCodes, lacksPayCode, payCodeOf, payCodesFor, showPayCodes } from './pay-rules';
 import type { PaymentType, TimeSheetLine } from './time-sheet';
 import { calculateLineTotal, type LineFacts, recalculate } from './time-sheet-line-rules';
 
-/* Functions that change one value of a line and update those that depend on it. */
+/*
+ * Functions that change one value of a line and update those that depend on it.
+ *
+ * The usual pay depends on what the employee has:
+ *
+ * | Employee has | Usual pay code                   | Usual rate                                        |
+ * | ------------ | -------------------------------- | ------------------------------------------------- |
+ * | pay codes    | the default one, or the only one | that of the pay code; users type that of expenses |
+ * | an own rate  | none                             | the employee's                                    |
+ * | neither      | none                             | that of the cost item                             |
+ *
+ * Changes affect the pay as follows:
+ *
+ * | Change                        | Pay code                              | Rate                                  |
+ * | ----------------------------- | ------------------------------------- | ------------------------------------- |
+ * | new line, other employee      | usual                                 | usual                                 |
+ * | stored line opened            | usual if missing                      | usual if missing                      |
+ * | payment or deduction          | stays; usual if users can't choose it | that of the pay code, if there is one |
+ * | contract, variation or item   | stays                                 | usual                                 |
+ * | employee of the whole sheet   | stays                                 | usual                                 |
+ * | employees or items downloaded | stays                                 | usual, unless the user has changed it |
+ */
 
 export function withFields(line: TimeSheetLine, fields: Partial<TimeSheetLine>, facts: LineFacts): TimeSheetLine {
   return recalculate(withChanges(line, fields), facts);
@@ -18,14 +39,16 @@ export function withPayCode(line: TimeSheetLine, payCode: number, facts: LineFac
 
 /**
  * The number of a pay code can stand for both a payment and a deduction, at different rates. If the new type has none
- * with this number, the user must choose another; users who can't choose get the usual one. A typed amount stays.
+ * with this number, the user must choose another. An amount that the user has typed stays.
  */
 export function withPayType(line: TimeSheetLine, paymentType: PaymentType, facts: LineFacts): TimeSheetLine {
+  const { company, employee } = facts;
   const changed = withChanges(line, { paymentType });
-  if (hasAutomaticPayCode(facts)) return withUsualPay(withChanges(changed, { payCode: null }), facts);
-  const payCode = payCodeOf(changed, facts.employee);
-  const isRateFixed = [line, changed].some(named => fixedRateOf(named, facts.employee) !== undefined);
-  return payCode && isRateFixed ? withPayCode(changed, payCode.payCode, facts) : recalculate(changed, facts);
+  if (company.timeSheetsAlwaysUseDefaultRates && hasPayCodes(employee))
+    return withUsualPay(withChanges(changed, { payCode: null }), facts);
+  const [before, after] = [line, changed].map(named => payCodeOf(named, employee));
+  const isTyped = !before?.fixedRate && !after?.fixedRate;
+  return after && !isTyped ? withPayCode(changed, after.payCode, facts) : recalculate(changed, facts);
 }
 
 export function withItem(line: TimeSheetLine, itemReference: string, facts: LineFacts): TimeSheetLine {
@@ -62,7 +85,6 @@ export function withVariation(line: TimeSheetLine, variationNumber: number | nul
   return atUsualRate(moved, facts);
 }
 
-/** Changes the employee, and with it the pay code and rate. */
 export function withEmployee(line: TimeSheetLine, employeeId: string, facts: LineFacts): TimeSheetLine {
   const moved = withChanges(line, { employeeId, payCode: null, rate: null });
   return withUsualPay(isPaidByItem(facts.employee) ? withUsualItem(moved, facts) : moved, facts);
@@ -74,24 +96,25 @@ export function withEmployee(line: TimeSheetLine, employeeId: string, facts: Lin
  */
 export function reassigned(line: TimeSheetLine, employee: Employee, items: LineFacts['itemReferences']): TimeSheetLine {
   const moved = withChanges(line, { employeeId: employee.uuid });
-  const paid = withChanges(moved, { rate: rateFor(moved, { employee, offeredItems: items }) });
+  const paid = withChanges(moved, { rate: usualRateFor(moved, { employee, offeredItems: items }) });
   return withChanges(paid, { total: calculateLineTotal(paid) });
 }
 
-/** Updates a line after a download. It takes the new rate, unless the user has changed the old one. */
+/** Updates a line after a download. */
 export function refreshed(line: TimeSheetLine, before: LineFacts, facts: LineFacts): TimeSheetLine {
-  return line.rate === rateFor(line, before) ? atUsualRate(line, facts) : recalculate(line, facts);
+  return line.rate === usualRateFor(line, before) ? atUsualRate(line, facts) : recalculate(line, facts);
 }
 
 /** Prepares a line for the editor: fills in the defaults of a new line, or what a stored one lacks. */
 export function opened(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
   const [only, another] = facts.offeredItems;
-  const isPlaced = !only || !!another || only.itemReference === line.itemReference;
-  const placed = isPlaced ? line : withItem(line, only.itemReference, facts);
+  const isMisplaced = only && !another && only.itemReference !== line.itemReference;
+  const placed = isMisplaced ? withItem(line, only.itemReference, facts) : line;
   if (placed._isNew) return withUsualPay(withDefaults(placed, facts), facts);
-  if (hasPayCodes(facts.employee) && placed.payCode && placed.rate === null)
-    return withPayCode(placed, placed.payCode, facts);
-  return lacksPay(placed, facts) ? withUsualPay(placed, facts) : recalculate(placed, facts);
+  // Users who can choose pay codes have to replace a wrong one themselves.
+  const mustChoose = !!placed.payCode && showPayCodes(facts);
+  const lacksPay = lacksPayCode(placed, facts) ? !mustChoose : placed.rate === null;
+  return lacksPay ? withUsualPay(placed, facts) : recalculate(placed, facts);
 }
 
 function withDefaults(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
@@ -99,29 +122,36 @@ function withDefaults(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
   const placed = !line.itemReference && isPaidByItem(employee) ? withUsualItem(line, facts) : line;
   return withChanges(placed, {
     lineType: employee?.defaultLineType.trim() || placed.lineType,
-    rate: employee && hasPayCodes(employee) ? employee.defaultCostRate : placed.rate,
+    rate: employee && hasPayCodes(employee) ? employee.defaultCostRate : placed.rate, // until a pay code is chosen
   });
 }
 
-/** Whether to fill in the usual pay. Users who can choose pay codes have to replace a wrong one themselves. */
-function lacksPay(line: TimeSheetLine, facts: LineFacts): boolean {
-  const mustChoose = !!line.payCode && showPayCodes(facts);
-  return line.rate === null || (lacksPayCode(line, facts) && !mustChoose);
-}
-
-/** Whether the app sets the pay code, and the user neither sees nor chooses it. */
-function hasAutomaticPayCode(facts: LineFacts): boolean {
-  return hasPayCodes(facts.employee) && !showPayCodes(facts);
-}
-
-/** Sets the employee's usual pay code or, without pay codes, the employee's own rate or that of the cost item. */
+/** Sets the usual pay code, unless the line already has one of its employee's, and the usual rate. */
 function withUsualPay(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
   const { employee } = facts;
-  if (hasPayCodes(employee)) {
-    const usual = usualPayCodeFor(line.paymentType, employee);
-    return usual ? withPayCode(line, usual.payCode, facts) : recalculate(line, facts);
-  }
-  return atUsualRate(withChanges(line, { payCode: null }), facts);
+  if (!hasPayCodes(employee)) return atUsualRate(withChanges(line, { payCode: null }), facts);
+  const payCode = payCodeOf(line, employee) ?? usualPayCodeFor(line, employee);
+  return payCode ? withPayCode(line, payCode.payCode, facts) : recalculate(line, facts);
+}
+
+function usualPayCodeFor({ paymentType }: TimeSheetLine, employee: Employee | null): PayCode | undefined {
+  const payCodes = payCodesFor(paymentType, employee);
+  const [only, another] = payCodes;
+  return payCodes.find(({ payCode }) => payCode === employee?.defaultPayCode) ?? (another ? undefined : only);
+}
+
+function atUsualRate(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
+  return withFields(line, { rate: usualRateFor(line, facts) }, facts);
+}
+
+function usualRateFor(
+  line: TimeSheetLine,
+  { employee, offeredItems }: Pick<LineFacts, 'employee' | 'offeredItems'>,
+): number | null {
+  if (line.payCode) return payCodeOf(line, employee)?.fixedRate ?? line.rate; // a typed amount stays
+  if (employee?.defaultCostRate) return employee.defaultCostRate;
+  const item = offeredItems.find(({ itemReference }) => itemReference === line.itemReference);
+  return item?.costRate ?? (line.itemReference ? line.rate : null);
 }
 
 /** Chooses the employee's usual cost item if it is offered, or if no items have been downloaded yet. */
@@ -134,24 +164,5 @@ function withUsualItem(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
 
 /** The employee has neither pay codes nor a rate, so the cost item determines the pay. */
 function isPaidByItem(employee: Employee | null): boolean {
-  return !!employee && !hasPayCodes(employee) && !employee.defaultCostRate;
-}
-
-function atUsualRate(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
-  return withFields(line, { rate: rateFor(line, facts) }, facts);
-}
-
-/** The rate of the pay code or, without one, that of the employee or of the cost item. A typed amount stays. */
-function rateFor(
-  line: TimeSheetLine,
-  { employee, offeredItems }: Pick<LineFacts, 'employee' | 'offeredItems'>,
-): number | null {
-  if (line.payCode) return fixedRateOf(line, employee) ?? line.rate;
-  const item = offeredItems.find(({ itemReference }) => itemReference === line.itemReference);
-  return ownRateOf(employee) ?? item?.costRate ?? (line.itemReference ? line.rate : null);
-}
-
-/** 0 is none. */
-function ownRateOf(employee: Employee | null): number | undefined {
-  return employee?.defaultCostRate === 0 ? undefined : employee?.defaultCostRate;
+  return !hasPayCodes(employee) && !employee?.defaultCostRate;
 }
