@@ -6,6 +6,7 @@ import { provideToasts } from '../../../testing/toasts';
 import { ReportedError } from '../../infrastructure/utils/errors';
 import { Company } from '../account/company';
 import { MarloCompanyService } from '../account/marlo-company.service';
+import { MarloDatabaseService } from '../database/marlo-database.service';
 import { Contract, type ContractEntry } from './contract';
 import { MarloContractService } from './marlo-contract.service';
 import { MarloContractsPickListService } from './marlo-contracts-pick-list.service';
@@ -113,9 +114,10 @@ it('downloads a contract for its variations and items, and changes nothing else 
 
   answer.mockReturnValueOnce(reply(bridgeEntry));
   const [ramp] = refreshed.rawCollection;
-  expect(shown(await items.refreshPickList(ramp!.uuid, false, true))).toEqual([['RAMP', 'RAMP - Ramp']]);
+  await TestBed.inject(MarloDatabaseService).executeSQL('UPDATE Contract SET projectStatus = 2');
+  expect(shown(await items.refreshPickList(ramp!.uuid, false))).toEqual([['RAMP', 'RAMP - Ramp']]);
   expect(answer.mock.lastCall![1]).toMatchObject({ contractNumber: '12', quoteMode: true });
-  await items.download(bridge.uuid); // not those of a quotation with the same number
+  await items.download(bridge.uuid); // for an order, so the quotation must have been won
   expect(answer.mock.lastCall![1]).toMatchObject({ contractNumber: '12', quoteMode: false });
 });
 

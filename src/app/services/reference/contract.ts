@@ -54,6 +54,10 @@ export class Contract {
   }
 }
 
+export function isQuotation({ projectStatus }: Contract): boolean {
+  return projectStatus === ContractProjectStatus.quote;
+}
+
 export class ContractVariation {
   static readonly [immerable] = true;
   uuid = uuid();
@@ -134,8 +138,8 @@ export function setCompanyFields(contract: Contract, company?: Company): Contrac
 }
 
 /** Contracts that were downloaded as a list share its refresh time. */
-function listRefreshed({ projectStatus }: Contract, company: Company): string | null {
-  return projectStatus === ContractProjectStatus.quote ? company.quotesRefreshed : company.contractsRefreshed;
+function listRefreshed(contract: Contract, company: Company): string | null {
+  return isQuotation(contract) ? company.quotesRefreshed : company.contractsRefreshed;
 }
 
 /** Contracts of different types can have the same number. */

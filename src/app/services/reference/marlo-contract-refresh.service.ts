@@ -2,8 +2,13 @@ import { inject, Service } from '@angular/core';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { MarloCompanyService } from '../account/marlo-company.service';
 import { MarloDownloadService, type RequestOptions } from '../relay/marlo-download.service';
-import { Contract, type ContractEntry, contractsOfReply } from './contract';
+import { Contract, type ContractEntry, contractsOfReply, isQuotation } from './contract';
 import { MarloContractService, type NamedContract } from './marlo-contract.service';
+
+interface ContractRequestOptions extends RequestOptions {
+  /** Whether a quotation is wanted, or a contract: they can have the same number. By default, either. */
+  readonly quoteMode?: boolean;
+}
 
 /** Downloads single contracts. */
 @Service()
@@ -19,10 +24,9 @@ export class MarloContractRefreshService {
   async fetchOne(
     { contractNumber, contractType }: NamedContract,
     name: string,
-    quoteMode?: boolean,
-    options?: RequestOptions,
+    { quoteMode, ...options }: ContractRequestOptions = {},
   ): Promise<Contract | undefined> {
-    const company = options?.company ?? this.companies.requireCurrentCompany();
+    const company = options.company ?? this.companies.requireCurrentCompany();
     const list = { name, endpoint: Endpoint.getContracts, payload: { contractNumber, quoteMode }, ...contractsOfReply };
     const entries = await this.downloads.request<ContractEntry>(list, options);
     // Contracts of different types can have the same number.
@@ -49,14 +53,16 @@ export class MarloContractRefreshService {
   }
 
   /** Downloads the variations and items of a stored contract. Returns false if the back office has no such contract. */
-  async refreshVariations(
-    contract: Contract,
-    name: string,
-    quoteMode?: boolean,
-    options?: RequestOptions,
-  ): Promise<boolean> {
-    const fetched = await this.fetchOne(contract, name, quoteMode, options);
+  async refreshVariations(contract: Contract, name: string, options: ContractRequestOptions): Promise<boolean> {
+    const fetched = await this.fetchOne(contract, name, options);
     if (fetched) await this.contracts.saveVariations({ ...fetched, uuid: contract.uuid });
     return !!fetched;
+  }
+
+  /** Downloads the items of a contract, with its variations. Returns false if it is not stored or not in the back office. */
+  async refreshItems(contractUuid: string, options?: ContractRequestOptions): Promise<boolean> {
+    const contract = await this.contracts.getOne(contractUuid);
+    if (!contract) return false;
+    return this.refreshVariations(contract, 'Item References', { quoteMode: isQuotation(contract), ...options });
   }
 }

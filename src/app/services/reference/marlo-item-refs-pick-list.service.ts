@@ -19,10 +19,9 @@ export class MarloItemRefsPickListService {
   async refreshPickList(
     variationUuid: string,
     skipServerCall: boolean,
-    quoteMode = false,
   ): Promise<PickListRefreshPackage<ContractVariationItemReference>> {
     const contractUuid = (await this.contracts.getVariationByUuid(variationUuid))?.contractUuid ?? '';
-    if (!skipServerCall) await this.download(contractUuid, quoteMode);
+    if (!skipServerCall) await this.refreshes.refreshItems(contractUuid).catch(this.toasts.reportError);
     const contract = await this.contracts.getOne(contractUuid);
     const items = await this.contracts.getItemReferencesForVariations([variationUuid]);
     return new PickListRefreshPackage(this.buildPickListItems(items), contract?.variationsRefreshed, items);
@@ -34,10 +33,9 @@ export class MarloItemRefsPickListService {
     );
   }
 
-  /** Downloads the items of all variations of a contract. If that fails, shows an error. */
-  async download(contractUuid: string, quoteMode = false): Promise<void> {
-    const contract = await this.contracts.getOne(contractUuid);
-    if (!contract) return;
-    await this.refreshes.refreshVariations(contract, 'Item References', quoteMode).catch(this.toasts.reportError);
+  /** Downloads all items of the contract of an order or time sheet. If that fails, shows an error. */
+  async download(contractUuid: string): Promise<void> {
+    // They are never for quotations: a contract that is still stored as one has been won since.
+    await this.refreshes.refreshItems(contractUuid, { quoteMode: false }).catch(this.toasts.reportError);
   }
 }

@@ -1,8 +1,7 @@
 import { inject, Service } from '@angular/core';
-import { ContractProjectStatus } from '../../infrastructure/enums/orders';
 import { UserFacingError } from '../../infrastructure/utils/errors';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
-import type { ContractVariation } from './contract';
+import { type ContractVariation, isQuotation } from './contract';
 import { MarloContractRefreshService } from './marlo-contract-refresh.service';
 import { MarloContractService } from './marlo-contract.service';
 import { PickListItem } from './pick-list-item';
@@ -34,9 +33,8 @@ export class MarloVariationsPickListService {
   private async download(contractUuid: string): Promise<void> {
     const contract = await this.contracts.getOne(contractUuid);
     if (!contract) return;
-    // A contract and a quotation can have the same number but different variations.
-    const isQuotation = contract.projectStatus === ContractProjectStatus.quote;
-    if (await this.refreshes.refreshVariations(contract, 'Variations', isQuotation || undefined)) return;
+    const options = { quoteMode: isQuotation(contract) || undefined };
+    if (await this.refreshes.refreshVariations(contract, 'Variations', options)) return;
     throw this.toasts.reportAndWrap(new UserFacingError('Something went wrong getting Variations.'));
   }
 }

@@ -1,9 +1,9 @@
 import { inject, Service, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import type { TaskDocumentType } from '../../infrastructure/enums/tasks';
+import { TaskDocumentType } from '../../infrastructure/enums/tasks';
 import { MarloModalService } from '../overlays/marlo-modal.service';
-import type { Contract } from '../reference/contract';
+import { type Contract, isQuotation } from '../reference/contract';
 import type { Opportunity } from '../reference/opportunity';
 
 type TaskListParent =
@@ -20,6 +20,14 @@ export type TaskList = TaskListParent & {
   /** The back office's id of a task to show at once. */
   readonly taskToOpenId?: number;
 };
+
+export function taskListOf(contract: Contract): TaskList {
+  return {
+    documentType: isQuotation(contract) ? TaskDocumentType.quote : TaskDocumentType.contract,
+    documentName: contract.contractNumber,
+    parentDocument: contract,
+  };
+}
 
 /** The open task list, whichever area it was opened from. */
 @Service()

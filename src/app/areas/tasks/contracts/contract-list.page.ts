@@ -15,12 +15,11 @@ import { MarloListComponent } from '../../../components/mlo-list/mlo-list.compon
 import { MarloSearchComponent } from '../../../components/mlo-search.component';
 import { MarloSelectComponent } from '../../../components/mlo-select/mlo-select.component';
 import { OpportunityFilterOption } from '../../../infrastructure/enums/list-filters';
-import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import type { Contract } from '../../../services/reference/contract';
 import { MarloContractsPickListService } from '../../../services/reference/marlo-contracts-pick-list.service';
-import { MarloTasksService } from '../../../services/task-lists/marlo-tasks.service';
+import { MarloTasksService, taskListOf } from '../../../services/task-lists/marlo-tasks.service';
 import { filterOptionsFor } from '../../opportunities/list/opportunity-filter';
 import { ContractRowComponent } from './contract-row.component';
 import { findContracts, inOrder } from './find-contracts';
@@ -83,12 +82,6 @@ export class ContractListPage implements ViewWillEnter {
 
   protected openTasks(contract: Contract): Promise<void> {
     this.activeContract.set(contract.uuid);
-    return this.once(() =>
-      this.tasks.goToTasksPage({
-        documentType: this.isQuoteMode ? TaskDocumentType.quote : TaskDocumentType.contract,
-        documentName: contract.contractNumber,
-        parentDocument: contract,
-      }),
-    );
+    return this.once(() => this.tasks.goToTasksPage(taskListOf(contract)));
   }
 }

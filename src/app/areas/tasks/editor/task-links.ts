@@ -25,7 +25,6 @@ export class TaskLinks {
   private readonly variationList = inject(MarloVariationsPickListService);
 
   private contractUuid = '';
-  private isQuotation = false;
   /** The variation whose items are offered. */
   private variationNumber: number | null = null;
   private readonly variations = signal<readonly ContractVariation[] | undefined>(undefined);
@@ -47,7 +46,7 @@ export class TaskLinks {
     refresh: async () => {
       const variation = this.variationOf(this.variationNumber);
       if (!variation) return false;
-      const refreshed = await this.itemRefList.refreshPickList(variation.uuid, false, this.isQuotation);
+      const refreshed = await this.itemRefList.refreshPickList(variation.uuid, false);
       this.items.set(refreshed.rawCollection);
       return true;
     },
@@ -64,7 +63,6 @@ export class TaskLinks {
   /** Offers the stored variations and items, then updates the items from the back office. */
   async load(variationNumber: number | null, list: OpenTaskList): Promise<void> {
     this.contractUuid = list.document().uuid;
-    this.isQuotation = list.documentType() === TaskDocumentType.quote;
     const stored = await this.missingLists.refreshOrRetry(
       skipServerCall => this.variationList.refreshPickList(this.contractUuid, skipServerCall, skipServerCall),
       true,
@@ -113,18 +111,15 @@ export class TaskLinks {
   private async itemsOrDownload(variationNumber: number): Promise<ContractVariationItemReference[] | undefined> {
     const stored = await this.itemsOf(variationNumber);
     if (stored.length) return stored;
-    const contract = await this.contracts.getOne(this.contractUuid);
-    const download = contract && this.refreshes.refreshVariations(contract, 'Item References', this.isQuotation);
-    const isThere = await download?.catch(this.toasts.reportError);
+    const isThere = await this.refreshes.refreshItems(this.contractUuid).catch(this.toasts.reportError);
     return isThere ? this.itemsOf(variationNumber) : undefined;
   }
 
   /** Updates the items in the background. A failure is only logged, as the user can choose from the stored items. */
   private async freshen(): Promise<void> {
-    const contract = await this.contracts.getOne(this.contractUuid);
-    if (!contract || !this.variationOf(this.variationNumber)) return;
+    if (!this.variationOf(this.variationNumber)) return;
     try {
-      await this.refreshes.refreshVariations(contract, 'Item References', this.isQuotation, { isQuiet: true });
+      await this.refreshes.refreshItems(this.contractUuid, { isQuiet: true });
     } catch (error) {
       console.warn('The items that a task can be linked to stay as they are stored', error);
       return;

@@ -4,6 +4,7 @@ import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import type { Company } from '../../../services/account/company';
+import { isQuotation } from '../../../services/reference/contract';
 import { MarloContractRefreshService } from '../../../services/reference/marlo-contract-refresh.service';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
@@ -118,12 +119,11 @@ export class TaskUpdates {
     return found && withChanges(found, { uuid, companyUuid, relatedDocServerId, relatedDocType });
   }
 
-  private async findTaskList({ documentType, parentDocument }: TaskList, company: Company) {
+  private async findTaskList({ parentDocument }: TaskList, company: Company) {
     if (!('projectId' in parentDocument))
       return (await this.opportunities.findInBackOffice(parentDocument, company))?.taskItemNumber ?? undefined;
-    const isQuotation = documentType === TaskDocumentType.quote;
-    const options = { company, isQuiet: true };
-    const found = await this.contracts.fetchOne(parentDocument, 'Contracts', isQuotation, options);
+    const options = { company, isQuiet: true, quoteMode: isQuotation(parentDocument) };
+    const found = await this.contracts.fetchOne(parentDocument, 'Contracts', options);
     return found?.projectId === parentDocument.projectId ? (found.taskItemNumber ?? undefined) : undefined;
   }
 }

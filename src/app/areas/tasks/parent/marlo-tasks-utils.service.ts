@@ -1,11 +1,10 @@
 import { inject, Service } from '@angular/core';
-import { ContractProjectStatus } from '../../../infrastructure/enums/orders';
 import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { UserContexts } from '../../../services/account/user-context';
 import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloContractsPickListService } from '../../../services/reference/marlo-contracts-pick-list.service';
-import { MarloTasksService, type TaskList } from '../../../services/task-lists/marlo-tasks.service';
+import { MarloTasksService, type TaskList, taskListOf } from '../../../services/task-lists/marlo-tasks.service';
 import { MarloOpportunitiesDataService } from '../../opportunities/opportunity/marlo-opportunities-data.service';
 
 /** Finds the document that a task list belongs to by the list's back-office id. */
@@ -43,13 +42,6 @@ export class MarloTasksUtilsService {
         parentDocument: opportunity,
       };
     const contract = await this.contracts.getOneByTaskListId(taskListId, skipServerCall);
-    const isQuotation = contract?.projectStatus === ContractProjectStatus.quote;
-    return contract
-      ? {
-          documentType: isQuotation ? TaskDocumentType.quote : TaskDocumentType.contract,
-          documentName: contract.contractNumber,
-          parentDocument: contract,
-        }
-      : undefined;
+    return contract ? taskListOf(contract) : undefined;
   }
 }
