@@ -39,12 +39,16 @@ export class Delivery {
   /** Loaded separately, like the lines. */
   deliveryNote: DeliveryNote | null = null;
   details: DeliveryLine[] = [];
+  /**
+   * Rises whenever the back office changes this plant on hire. An off-hire has the version that the user last saw or sent.
+   */
   purchaseDeliveryRowVersion = 0;
   _isDirty = false;
   /** Some of this plant has gone off hire, and the back office's new figures have not been downloaded yet. */
   _isLocked = false;
   /** True for plant on hire and for plant off-hires, false for all other deliveries. */
   _isOffHirePlant = false;
+  /** Plant on hire has this mark if its off-hire has it. */
   _wasMovedManually = false;
   _isInOutbox = false;
   _hasBeenSent = false;

@@ -314,6 +314,7 @@ it('keeps what was sent when an off-hire returns to the outbox although its plan
   const { uuid } = await takeOff(3);
   await store.markSent([uuid]);
   await download(recordOf(5, { purchaseDeliveryRowVersion: 2, details: [lineOf(501)] }));
+  expect(warning).not.toHaveBeenCalled();
   const sent = (await store.getOne(uuid))!;
   await kind.move(sent, false);
   expect((await store.getOne(uuid))!.details).toEqual(sent.details);

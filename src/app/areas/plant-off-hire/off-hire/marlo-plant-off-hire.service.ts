@@ -2,33 +2,22 @@ import { computed, inject, Service } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { html } from '../../../infrastructure/utils/html';
-import { type UserContext, UserContexts } from '../../../services/account/user-context';
 import { PageLock } from '../../../services/app/page-lock';
 import { DocumentEditor } from '../../../services/document/document-editor';
 import type { Delivery, DeliveryLine } from '../../deliveries/delivery/delivery';
 import { calculateThisQty } from '../../deliveries/delivery/hire-quantity';
 import { OnHireStore } from '../on-hire/on-hire-store';
-import {
-  isReadOnly,
-  losesPlant,
-  offHireToOpen,
-  renewOffHire,
-  takesPlantOff,
-  withHireUpToDate,
-} from './plant-off-hire-rules';
+import { isReadOnly, losesPlant, offHireToOpen, renewOffHire, takesPlantOff } from './plant-off-hire-rules';
 import { PlantOffHireStore } from './plant-off-hire-store';
 
 /** Edits the open off-hire, and updates the unsent ones when the plant on hire is downloaded. */
 @Service()
 export class MarloPlantOffHireService extends DocumentEditor<Delivery> {
-  private readonly contexts = inject(UserContexts);
   private readonly navigation = inject(NavController);
   private readonly onHire = inject(OnHireStore);
   private readonly pageLock = inject(PageLock);
   protected readonly store = inject(PlantOffHireStore);
 
-  /** The page of the open off-hire. */
-  private page?: UserContext;
   readonly isReadOnly = computed(() => !this.current() || isReadOnly(this.current()!));
 
   /** Downloads the plant on hire and updates unsent off-hires to match. What the user entered stays. */
@@ -40,51 +29,36 @@ export class MarloPlantOffHireService extends DocumentEditor<Delivery> {
   }
 
   /**
-   * Updates off-hires before they are opened or sent, as downloads skip those that were in Sent Items. One whose plant is
-   * no longer on hire stays as it was sent, since the user may have moved it to the outbox by mistake.
+   * Updates off-hires that are about to be opened or sent, as downloads skip those in Sent Items. One that would lose plant
+   * stays as it is: only downloads take plant out of off-hires, as they warn the user.
    */
   async renewAll(offHires: readonly Delivery[]): Promise<Delivery[]> {
-    const renew = await this.renewal();
+    const plantOnHire = await this.onHire.getAll();
     return offHires.map(offHire => {
-      const renewed = renew(offHire);
+      const renewed = renewOffHire(offHire, plantOnHire);
       return losesPlant(offHire, renewed) ? offHire : renewed;
     });
   }
 
-  /** Updates the off-hires in the outbox, and the open one, from the stored plant on hire. */
+  /** Updates the open off-hire and those in the outbox after a download, and warns if they lose plant. */
   private async renewUnsent(): Promise<void> {
     if (this.pageLock.isLocked()) return; // off-hires must not change while they are being sent
-    const renew = await this.renewal();
+    const plantOnHire = await this.onHire.getAll();
     await this.storing?.catch(() => false); // updated during a save, the off-hire would seem to have been edited again
-    const reduced = new Set<string>();
-    const renewAndCheck = (offHire: Delivery) => {
-      const renewed = renew(offHire);
-      if (losesPlant(offHire, renewed)) reduced.add(offHire.deliveryNumber);
-      return renewed;
-    };
-    const isOpen = this.page?.isSamePage(); // if not, the user has saved the off-hire or doesn't want it
-    const renewOpen = isOpen ? renewAndCheck : renew;
-    if (!this.isReadOnly()) this.open.update(open => open && { ...open, document: renewOpen(open.document) });
-    // The version stays until the off-hire is opened or sent. If it turns out to have arrived already, and the user moves it
-    // to Sent Items, it must not lock plant with a newer version.
-    await this.store.renewUnsent(offHire =>
-      withChanges(renewAndCheck(offHire), { purchaseDeliveryRowVersion: offHire.purchaseDeliveryRowVersion }),
-    );
-    if (!reduced.size) return;
+    const renew = (offHire: Delivery) => renewOffHire(offHire, plantOnHire);
+    const current = this.current();
+    this.open.update(open => open && { ...open, document: renew(open.document) });
+    const unsent = await this.store.renewUnsent(renew);
+    // The open off-hire counts only if it has unsaved changes. Otherwise, it is in the outbox as well or has been closed.
+    const edited = current?._isDirty ? [current] : [];
+    const reduced = [...edited, ...unsent].filter(offHire => losesPlant(offHire, renew(offHire)));
+    if (!reduced.length) return;
+    const numbers = new Set(reduced.map(({ deliveryNumber }) => deliveryNumber));
     this.toasts.warning(
       'No Longer On Hire',
       html`Plant that you took off hire is no longer on hire in Brimley. Before you send it, please check your Plant
-        Off-Hire of Delivery ${[...reduced].join(', ')}.`,
+        Off-Hire of Delivery ${[...numbers].join(', ')}.`,
     );
-  }
-
-  /** Loads the plant on hire, and returns the function that updates an off-hire from it. */
-  private async renewal(): Promise<(offHire: Delivery) => Delivery> {
-    const records = new Map((await this.onHire.getAll()).map(record => [keyOf(record), record]));
-    return offHire => {
-      const record = records.get(keyOf(offHire));
-      return record ? renewOffHire(offHire, record) : offHire;
-    };
   }
 
   /** Opens the off-hire for a listed item. Reads the item again, as a download may have updated it. */
@@ -99,9 +73,8 @@ export class MarloPlantOffHireService extends DocumentEditor<Delivery> {
 
   async openOffHire(offHire: Delivery): Promise<void> {
     const [renewed] = await this.renewAll([offHire]);
-    await this.setCurrent(isReadOnly(offHire) ? offHire : withHireUpToDate(renewed!));
+    await this.setCurrent(renewed!);
     await this.navigation.navigateForward('/off-hire');
-    this.page = this.contexts.capture();
   }
 
   /** Edits a line. A new off-hire date or quantity also changes the hire to be charged. */
@@ -136,9 +109,4 @@ export class MarloPlantOffHireService extends DocumentEditor<Delivery> {
         <strong>Plant On Hire</strong> tab.`,
     );
   }
-}
-
-/** Back-office ids are only unique within a company. */
-function keyOf({ companyUuid, id }: Delivery): string {
-  return `${companyUuid} ${id}`;
 }

@@ -54,7 +54,7 @@ it("keeps the user's input when the data of the plant changes, and recalculates 
     deliveryNumber: 'corrected',
     details: [a(DeliveryLine, { ...digger, itemHireStartDate: '2030-05-06' }), a(DeliveryLine, { id: 'new' })],
   });
-  const renewed = renewOffHire(edited, now);
+  const renewed = renewOffHire(edited, [now]);
   expect(renewed).toMatchObject({ uuid: edited.uuid, deliveryNumber: 'corrected', deliveryNote: edited.deliveryNote });
   expect(renewed.details).toMatchObject([
     { uuid: edited.details[0]!.uuid, deliveryUuid: edited.uuid, ...entered, quantityDeliveredThis: 10 },

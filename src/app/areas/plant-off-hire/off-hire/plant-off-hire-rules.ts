@@ -27,8 +27,13 @@ export function createOffHire(onHire: Delivery): Delivery {
   });
 }
 
-/** Rebuilds an off-hire from the current plant on hire, keeping what the user has entered. */
-export function renewOffHire(offHire: Delivery, onHire: Delivery): Delivery {
+/**
+ * The off-hire with its plant as it is on hire now, and what the user has entered. Stays as it is if it has been sent, or if
+ * its delivery is no longer on hire.
+ */
+export function renewOffHire(offHire: Delivery, plantOnHire: readonly Delivery[]): Delivery {
+  const onHire = plantOnHire.find(({ companyUuid, id }) => companyUuid === offHire.companyUuid && id === offHire.id);
+  if (!onHire || isReadOnly(offHire)) return offHire;
   const entered = new Map(offHire.details.map(line => [line.id, line]));
   const renewed = createOffHire(onHire);
   return withChanges(renewed, {
@@ -73,12 +78,6 @@ export function offHireToOpen(onHire: Delivery, unsent: readonly Delivery[], sen
   const offHire = createOffHire(onHire);
   if (!onHire._isLocked) return offHire;
   return withChanges(offHire, { _isLocked: true, details: sent.findLast(isForIt)?.details ?? offHire.details });
-}
-
-/** Recalculates the hire of every line that has an off-hire date. */
-export function withHireUpToDate(offHire: Delivery): Delivery {
-  const details = offHire.details.map(line => (line.itemHireEndDate ? calculateThisQty(line, true) : line));
-  return withChanges(offHire, { details });
 }
 
 export function isReadOnly({ _isLocked, _hasBeenSent }: Delivery): boolean {

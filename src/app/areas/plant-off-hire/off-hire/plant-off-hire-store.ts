@@ -1,16 +1,16 @@
 import { Service } from '@angular/core';
-import type { Rows, SqlValue, Statement } from '../../../infrastructure/database/sql';
+import type { SqlValue, Statement } from '../../../infrastructure/database/sql';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import type { DocumentQuery, StoredDocument } from '../../../services/document/document-store';
 import {
   type Delivery,
   DeliveryNote,
-  deliveryTable,
   plantOffHireLineTable,
   plantOffHireNoteTable,
   plantOffHireTable,
 } from '../../deliveries/delivery/delivery';
 import { DeliveryDocuments } from '../../deliveries/delivery/delivery-documents';
+import { lockPlantOf } from '../on-hire/plant-lock';
 
 /** The current company's off-hires on the device. */
 @Service()
@@ -33,31 +33,25 @@ export class PlantOffHireStore extends DeliveryDocuments {
     return [...super.marking(uuids, marks, isByHand), lockPlantOf(this.table.rowsWhere('uuid', uuids), isByHand)];
   }
 
-  /** Updates unsent off-hires in place. Their notes stay. */
-  renewUnsent(renew: (offHire: Delivery) => Delivery): Promise<void> {
+  /**
+   * Updates the plant in unsent off-hires, and returns them as they were. Their notes stay, and so does their version: the lock
+   * depends on the one that the user last saw or sent.
+   */
+  renewUnsent(renew: (offHire: Delivery) => Delivery): Promise<Delivery[]> {
     return this.enqueue(async () => {
-      const renewed = (await this.getAll({ sent: false })).map(renew);
-      const statements = renewed.flatMap(offHire => [
-        ...this.table.update('uuid', offHire.uuid, offHire),
-        ...this.children.details.replaceChildren(offHire.uuid, offHire.details),
-      ]);
+      const offHires = await this.getAll({ sent: false });
+      const statements = offHires.flatMap(offHire => {
+        const { purchaseDeliveryRowVersion, uuid } = offHire;
+        const renewed = renew(offHire);
+        return [
+          ...this.table.update('uuid', uuid, { ...renewed, purchaseDeliveryRowVersion }),
+          ...this.children.details.replaceChildren(uuid, renewed.details),
+        ];
+      });
       await this.database.executeTogether(statements);
+      return offHires;
     });
   }
-}
-
-/**
- * Locks the plant on hire of off-hires that are in Sent Items now, or unlocks it if they have returned to the outbox.
- * Skips plant whose new figures have been downloaded in the meantime. The lock stays when the off-hires are deleted.
- */
-function lockPlantOf({ condition, values }: Rows, isByHand: boolean): Statement {
-  return {
-    sql: `UPDATE ${deliveryTable.name} AS plant SET isLocked = offHire.hasBeenSent, wasMovedManually = ?
-      FROM (SELECT * FROM ${plantOffHireTable.name} WHERE ${condition}) AS offHire
-      WHERE plant.isOffHirePlant = 1 AND plant.companyUuid = offHire.companyUuid AND plant.id = offHire.id
-        AND plant.purchaseDeliveryRowVersion <= offHire.purchaseDeliveryRowVersion`,
-    values: [Number(isByHand), ...values],
-  };
 }
 
 function emptyNoteOf({ uuid }: Delivery): DeliveryNote {

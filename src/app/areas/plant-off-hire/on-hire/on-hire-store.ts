@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import type { Rows } from '../../../infrastructure/database/sql';
 import type { Given } from '../../../infrastructure/database/table';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
-import { withChanges } from '../../../infrastructure/utils/changes';
 import { childrenMatchedBy, type DownloadedList, recordsMatchedBy } from '../../../services/relay/downloaded-list';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import {
@@ -15,6 +14,7 @@ import {
   plantOffHireTable,
 } from '../../deliveries/delivery/delivery';
 import { DeliveryDocuments } from '../../deliveries/delivery/delivery-documents';
+import { isStillLocked } from './plant-lock';
 
 type OnHireEntry = Omit<Given<Delivery>, 'deliveryNote' | 'details'> & {
   readonly deliveryNote?: Pick<DeliveryNote, 'note' | 'queryFlag'> | null;
@@ -39,10 +39,8 @@ export class OnHireStore extends DeliveryDocuments {
       const stored = await this.readChildren(await this.database.read(this.table, among));
       const sent = { condition: 'companyUuid = ? AND hasBeenSent = 1', values: [download.company.uuid] };
       const offHires = await this.database.read(plantOffHireTable, sent);
-      // If the last download lacked some plant, the lock has to come from the off-hire that was sent.
-      const locks = offHires.map(offHire => withChanges(offHire, { _isLocked: true }));
-      const known = new Map([...locks, ...stored].map(record => [record.id, record]));
-      const records = entries.map(entry => recordOf(entry, known.get(String(entry.id))));
+      const before = new Map([...offHires, ...stored].map(record => [record.id, record]));
+      const records = entries.map(entry => recordOf(entry, before.get(String(entry.id))));
       return recordsMatchedBy('id', this.table, { among, children: childRows })(records, download);
     },
   };
@@ -59,29 +57,16 @@ const childRows = [
 ];
 
 /** A record that is received without a note keeps its old one. */
-function recordOf({ deliveryNote, details, ...entry }: OnHireEntry, stored?: Delivery): Given<Delivery> {
+function recordOf({ deliveryNote, details, ...entry }: OnHireEntry, before?: Delivery): Given<Delivery> {
   return {
     ...entry,
     poNumber: entry.poNumber ?? '',
     _isOffHirePlant: true,
-    _isLocked: !!stored && staysLocked(stored, entry),
-    deliveryNote: deliveryNote ? Object.assign(new DeliveryNote(), deliveryNote) : stored?.deliveryNote,
+    _isLocked: !!before && isStillLocked(before, entry.purchaseDeliveryRowVersion ?? 0),
+    deliveryNote: deliveryNote ? Object.assign(new DeliveryNote(), deliveryNote) : before?.deliveryNote,
     details: details.map(line => ({
       ...line,
       isPlantHire: deliveryLineTable.read(deliveryLineTable.write(line)).isPlantHire,
     })),
   };
-}
-
-/**
- * Whether plant stays locked after a download. The lock ends when the back office has processed the off-hire, which
- * raises the version. An off-hire that the user moved to Sent Items may have been processed long ago, so its lock ends
- * with any download.
- */
-function staysLocked(
-  stored: Delivery,
-  { purchaseDeliveryRowVersion }: Pick<OnHireEntry, 'purchaseDeliveryRowVersion'>,
-) {
-  const isNewer = (purchaseDeliveryRowVersion ?? 0) > stored.purchaseDeliveryRowVersion;
-  return stored._isLocked && !stored._wasMovedManually && !isNewer;
 }
