@@ -118,7 +118,8 @@ it("replaces an edited order in the outbox with the back office's version", asyn
   ask.mockResolvedValueOnce(true);
   await recall();
   const lines = [{ serverId: '70' }, { serverId: '71' }];
-  expect(await orders.getAll()).toMatchObject([{ _wasMovedManually: false, allLines: lines }]);
+  const { uuid } = order;
+  expect(await orders.getAll()).toMatchObject([{ uuid, rowVersion: 4, _wasMovedManually: false, allLines: lines }]);
   expect(await unconfirmed.getAll()).toEqual(new Set()); // it must have arrived, as it could be recalled
 });
 

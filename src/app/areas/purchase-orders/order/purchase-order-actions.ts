@@ -6,6 +6,7 @@ import { MarloCompanyService } from '../../../services/account/marlo-company.ser
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloTabsService } from '../../../services/document/marlo-tabs.service';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
+import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloSupplierService } from '../../../services/reference/marlo-supplier.service';
 import { MarloPurchaseOrderService } from './marlo-purchase-order.service';
@@ -28,6 +29,7 @@ export class PurchaseOrderActions {
   private readonly companies = inject(MarloCompanyService);
   private readonly downloads = inject(PurchaseOrderDownload);
   private readonly identities = inject(MarloIdentityService);
+  private readonly loader = inject(MarloLoaderService);
   private readonly orders = inject(MarloPurchaseOrderService);
   private readonly store = inject(PurchaseOrderStore);
   private readonly suppliers = inject(MarloSupplierService);
@@ -79,7 +81,10 @@ export class PurchaseOrderActions {
     );
     if (!mayDownload) return false;
     try {
-      await this.downloads.refreshValuesFromServer(await this.store.reread(order));
+      const stored = await this.store.reread(order);
+      await this.loader.during('Downloading Purchase Order...', say =>
+        this.downloads.refreshValuesFromServer(stored, say),
+      );
     } catch (error) {
       this.toasts.reportError(error);
       return false;

@@ -87,7 +87,7 @@ beforeEach(async () => {
 
 it('updates an order to the latest version', async () => {
   answer(aDetail());
-  const latest = await download.refreshValuesFromServer(stored, true);
+  const latest = await download.refreshValuesFromServer(stored);
   expect(call).toHaveBeenCalledWith(Endpoint.getPurchaseOrders, { companyId: 5, purchaseOrderId: 9 }, {});
   expect(latest).toMatchObject({
     uuid: stored.uuid,
@@ -116,20 +116,20 @@ it('keeps an order that was edited while its latest version was being downloaded
     await store.saveEdited(withChanges(stored, { note: 'edited' }));
     return { statusCode: 0, purchaseOrders: [latest] };
   });
-  await expect(download.refreshValuesFromServer(stored, true)).rejects.toThrow('Your changes have been kept');
+  await expect(download.refreshValuesFromServer(stored)).rejects.toThrow('Your changes have been kept');
   expect(await store.getOne(stored.uuid)).toMatchObject({ note: 'edited' });
 });
 
 it("keeps the back office's VAT amount if the VAT rate is unknown", async () => {
   answer(aDetail({ itemPurchaseVatCode: 8 }));
-  const { lines } = await download.refreshValuesFromServer(stored, true);
+  const { lines } = await download.refreshValuesFromServer(stored);
   expect(lines).toMatchObject([{ netTotal: 90, vatAmount: 18.01, grossTotal: 108.01 }]);
 });
 
 it('reads prices as the back office has them, and stores nothing if one cannot be read', async () => {
   const refreshWith = (itemCostRate: unknown, quantityOrdered = 4) => {
     answer(aDetail({ itemCostRate: itemCostRate as number, quantityOrdered }));
-    return download.refreshValuesFromServer(stored, true);
+    return download.refreshValuesFromServer(stored);
   };
   expect((await refreshWith('1,234.50')).lines).toMatchObject([{ price: 1234.5, netTotal: 4928 }]);
   expect((await refreshWith(0.385, 10_000)).lines).toMatchObject([{ price: 0.385, netTotal: 3840 }]);
@@ -153,12 +153,12 @@ it('moves the order to its contract in the back office, or leaves it unchanged i
 
   orderWith(elsewhere);
   contractsOfTypes(1);
-  await expect(download.refreshValuesFromServer(order, true)).rejects.toThrow("Brimley didn't return Contract 1050");
+  await expect(download.refreshValuesFromServer(order)).rejects.toThrow("Brimley didn't return Contract 1050");
   expect(await store.getOne(order.uuid)).toMatchObject({ contractNumber: '1042', allLines: [{ text: 'here' }, {}] });
 
   orderWith(elsewhere);
   contractsOfTypes(1, 2);
-  const moved = await download.refreshValuesFromServer(order, true);
+  const moved = await download.refreshValuesFromServer(order);
   const contract = await TestBed.inject(MarloContractService).getOneByNumberAndType({
     contractNumber: '1050',
     contractType: 2,
@@ -173,7 +173,7 @@ it('moves the order to its contract in the back office, or leaves it unchanged i
   // An order for two contracts keeps its own, while each of its lines has the one from the back office.
   orderWith(elsewhere, aDetail({ id: 71 }));
   const own = { contractId: 'contract', contractNumber: '1042', contractType: 1, variationNumber: 0 };
-  const split = await download.refreshValuesFromServer(order, true);
+  const split = await download.refreshValuesFromServer(order);
   expect(split).toMatchObject(own);
   expect(split.lines.filter(({ serverId }) => serverId)).toMatchObject([booking, own]);
 });
@@ -182,7 +182,7 @@ it.each([null, undefined, 0])(
   'finds the contract by its number if the back office names its type as %s',
   async none => {
     answer(aDetail({ contractType: none as null }));
-    const latest = await download.refreshValuesFromServer(stored, true);
+    const latest = await download.refreshValuesFromServer(stored);
     expect(latest.lines).toMatchObject([{ serverId: '70', contractId: 'contract', contractType: 1 }]);
   },
 );
@@ -192,7 +192,7 @@ it('stays with its contract if another one has the same number and the back offi
   await TestBed.inject(MarloContractService).saveOne(a(Contract, { uuid: 'minor', ...minorWork }));
   const order = await store.saveOne(withChanges(stored, { contractId: 'minor', ...minorWork }));
   answer(aDetail({ contractType: null }));
-  const latest = await download.refreshValuesFromServer(order, true);
+  const latest = await download.refreshValuesFromServer(order);
   expect(latest).toMatchObject({ contractId: 'minor', contractType: 3, lines: [{ contractId: 'minor' }] });
 });
 
@@ -211,22 +211,4 @@ it('changes nothing if the order no longer exists or the user has switched to an
   expect(call).not.toHaveBeenCalled(); // the other company may have an order of the same id
   companies.setCurrentCompany(company);
   expect(await store.getOne(stored.uuid)).toMatchObject({ note: 'here' });
-});
-
-it('finds the stored copy of a recalled order', async () => {
-  const match = (...details: PurchaseOrderDetailLineFromServer[]) =>
-    download.matchServerResponseToExistingRecord(answer(...details));
-  const of = (contractNumber: string) => aDetail({ contractNumber });
-  expect(await match(of('1042'), of('1042'))).toMatchObject({
-    sourceDocument: { uuid: stored.uuid, rowVersion: 4 },
-    localCopy: { uuid: stored.uuid },
-    sourceDocumentWasMultiContract: false,
-  });
-  expect(await match(of('1042'), of('1043'))).toMatchObject({ sourceDocumentWasMultiContract: true });
-  await store.deleteAll([stored.uuid]);
-  expect(await match(of('1042'), of('1043'))).toMatchObject({
-    sourceDocument: { companyUuid: 'company', _isNew: true },
-    localCopy: null,
-    sourceDocumentWasMultiContract: false,
-  });
 });

@@ -4,14 +4,13 @@ import { withChanges } from '../../../infrastructure/utils/changes';
 import { UserFacingError } from '../../../infrastructure/utils/errors';
 import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
-import { MarloLoaderService, type Say } from '../../../services/overlays/marlo-loader.service';
+import type { Say } from '../../../services/overlays/marlo-loader.service';
 import { UnconfirmedDocuments } from '../../../services/outbox/unconfirmed-documents';
 import type { Contract } from '../../../services/reference/contract';
 import { MarloContractRefreshService } from '../../../services/reference/marlo-contract-refresh.service';
 import { MarloSupplierService } from '../../../services/reference/marlo-supplier.service';
 import { type CallOptions, MarloRelayService } from '../../../services/relay/marlo-relay.service';
 import { readEntries } from '../../../services/relay/relay-reply';
-import type { DocumentRecallMatchResult } from './document-recall-match-result';
 import { LineFactsLoader } from './line-facts';
 import { PurchaseOrder } from './purchase-order';
 import {
@@ -19,7 +18,7 @@ import {
   type PurchaseOrderFromServer,
   readOrder,
 } from './purchase-order-from-server';
-import { bookTo, contractOf, hasSeveralContracts, mergeServerLines, withServerTotals } from './purchase-order-merge';
+import { bookTo, contractOf, mergeServerLines, withServerTotals } from './purchase-order-merge';
 import { checkOrderWithinLimit } from './purchase-order-rules';
 import { PurchaseOrderStore } from './purchase-order-store';
 
@@ -30,17 +29,24 @@ export class PurchaseOrderDownload {
   private readonly companies = inject(MarloCompanyService);
   private readonly contracts = inject(MarloContractRefreshService);
   private readonly suppliers = inject(MarloSupplierService);
-  private readonly loader = inject(MarloLoaderService);
   private readonly facts = inject(LineFactsLoader);
   private readonly store = inject(PurchaseOrderStore);
   private readonly unconfirmed = inject(UnconfirmedDocuments);
 
-  /** Updates an order to the back office's version and stores it. With `suppressLoader`, the caller shows progress. */
-  async refreshValuesFromServer(order: PurchaseOrder, suppressLoader = false): Promise<PurchaseOrder> {
+  /** Updates an order to the back office's version and stores it. `say` shows the progress. */
+  async refreshValuesFromServer(order: PurchaseOrder, say: Say = () => undefined): Promise<PurchaseOrder> {
     const company = this.companies.requireCurrentCompany();
     this.companies.assertCurrent({ uuid: order.companyUuid }); // ids are only unique within a company
-    if (suppressLoader) return this.refresh(order, company, () => undefined);
-    return this.loader.during('Downloading Purchase Order...', say => this.refresh(order, company, say));
+    const before = await this.store.getOne(order.uuid);
+    const fromServer = await this.fetchOne(order.serverId, company);
+    say('Analysing server response...');
+    this.companies.assertCurrent(company);
+    say('Updating details...');
+    const merged = await this.merge(order, fromServer);
+    say('Saving changes...');
+    const latest = await this.store.saveLatest(merged, before);
+    await this.unconfirmed.forget([order.uuid]); // the back office has the order
+    return latest;
   }
 
   /**
@@ -64,18 +70,6 @@ export class PurchaseOrderDownload {
     const factsOf = await this.facts.factsForAll(merged, merged.lines);
     const allLines = merged.allLines.map(line => (line.serverId ? withServerTotals(line, factsOf(line)) : line));
     return checkOrderWithinLimit(withChanges(merged, { allLines }), this.companies.currentCompany());
-  }
-
-  /** Finds the stored order that matches a recalled one, or creates one. Stores nothing. */
-  async matchServerResponseToExistingRecord(fromServer: PurchaseOrderFromServer): Promise<DocumentRecallMatchResult> {
-    const order = await this.store.getOneByPONumber(fromServer.poNumber);
-    return {
-      sourceDocument: order
-        ? withChanges(order, { rowVersion: fromServer.rowVersion, _hasBeenSent: true }) // even if the reply was lost
-        : withChanges(new PurchaseOrder(), { companyUuid: this.companies.currentCompany()!.uuid }),
-      localCopy: order,
-      sourceDocumentWasMultiContract: !!order && hasSeveralContracts(fromServer),
-    };
   }
 
   private async findContracts(
@@ -105,18 +99,5 @@ export class PurchaseOrderDownload {
     const [fromServer] = readEntries<PurchaseOrderFromServer>(reply.purchaseOrders, [{ member: 'details' }]) ?? [];
     if (!fromServer) throw new UserFacingError("Brimley didn't return a matching document");
     return fromServer;
-  }
-
-  private async refresh(order: PurchaseOrder, company: Company, say: Say): Promise<PurchaseOrder> {
-    const before = await this.store.getOne(order.uuid);
-    const fromServer = await this.fetchOne(order.serverId, company);
-    say('Analysing server response...');
-    this.companies.assertCurrent(company);
-    say('Updating details...');
-    const merged = await this.merge(order, fromServer);
-    say('Saving changes...');
-    const latest = await this.store.saveLatest(merged, before);
-    await this.unconfirmed.forget([order.uuid]); // the back office has the order
-    return latest;
   }
 }
