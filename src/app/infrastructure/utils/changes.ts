@@ -15,6 +15,7 @@ export function differ(value: unknown, other: unknown): boolean {
   return Object.keys({ ...fields, ...others }).some(name => differ(fields![name], others![name]));
 }
 
+/** Returns the same object if no value differs, so callers can compare with `===`. */
 export function withChanges<T extends object>(record: T, changes: Partial<T>): T {
   return produce(record, draft => void Object.assign(draft, changes));
 }

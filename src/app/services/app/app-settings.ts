@@ -17,6 +17,7 @@ export class AppSettings {
   useSystemTheme = true;
   preferDarkMode = false;
   hasSeenWhatsNew = true;
+  /** Stored but not used. */
   diaryView = 'calendar';
 }
 

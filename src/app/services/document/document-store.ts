@@ -86,6 +86,7 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
 
   /** Moves a document manually to Sent Items, or back to the outbox. */
   move({ uuid, _wasMovedManually }: T, sent: boolean): Promise<void> {
+    // Moved back, the document is where it belongs again, so the mark goes.
     const marks = { _hasBeenSent: sent, _wasMovedManually: !_wasMovedManually };
     return this.write(this.marking([uuid], marks, true));
   }

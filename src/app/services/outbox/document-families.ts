@@ -3,7 +3,7 @@ import { TableName } from '../../infrastructure/enums/table-name';
 import type { MarloCompanyService } from '../account/marlo-company.service';
 import type { MarloIdentityService } from '../account/marlo-identity.service';
 
-/** How the outbox names documents of one kind, and where it finds those waiting to be sent. */
+/** How the outbox names and counts documents of one kind. How it lists and sends them is up to their `DocumentKind`. */
 export interface DocumentFamily {
   readonly mode: TabsMode;
   readonly name: string;

@@ -103,7 +103,10 @@ export class SendEngine {
     // Do this first: whatever fails later, the documents must not be sent again.
     const isMarked = await kind.markSent(documents).then(
       () => true,
-      (error: unknown) => !!this.toasts.reportError(error),
+      (error: unknown) => {
+        this.toasts.reportError(error);
+        return false;
+      },
     );
     void kind.followUp?.(documents, company);
     if (!isMarked) return { ...advised(moveToSentAdvice), mayHaveArrived: true };

@@ -37,6 +37,7 @@ export class StagedTable<T extends object> {
     }
     const both = `${this.name} AS new LEFT JOIN ${name} AS old ON old.${key} = new.${key}`;
     const family = isOfChildren ? `new.${this.table.parentColumn}` : `''`;
+    // `before` is the old place of the row above. A new row has none and counts as the last, so those below it move.
     return {
       sql: `WITH
         placed AS (

@@ -3,7 +3,10 @@ import { uuid } from '../../infrastructure/utils/uuid';
 
 type Name = SqlValue | undefined;
 
-/** Finds stored keys by back-office id. Downloaded rows must keep them, because orders and settings refer to them. */
+/**
+ * The keys of stored rows, by the values of the columns that identify a row in replies. Downloaded rows must keep their
+ * keys, because orders and settings refer to them.
+ */
 export class StoredKeys {
   private readonly keys = new Map<string, string[]>();
 

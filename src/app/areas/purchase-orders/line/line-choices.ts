@@ -44,7 +44,8 @@ export class LineChoices {
 
   /** The user can enter the line as soon as `facts` is set, even if the VAT rates still have to be downloaded. */
   async load(order: PurchaseOrder, line: WritableSignal<PurchaseOrderLine>): Promise<void> {
-    Object.assign(this, { order, line });
+    this.order = order;
+    this.line = line;
     void this.units.load();
     await this.read();
     if (!(await this.factsLoader.fetchMissingRates())) return;
