@@ -154,8 +154,7 @@ it.each([
   answer.mockReturnValueOnce(promise);
   const before = downloads.download(suppliers);
   await vi.waitFor(() => expect(answer).toHaveBeenCalledOnce());
-  const change = { request: {}, send, lookUp: send };
-  await Promise.allSettled([downloads.changeRecord([suppliers.endpoint], () => change)]);
+  await Promise.allSettled([downloads.changeRecord([suppliers.endpoint], send)]);
   const after = [1, 2].map(() => downloads.download(suppliers));
   const seen: string[] = [];
   answer.mockImplementationOnce(async () => {

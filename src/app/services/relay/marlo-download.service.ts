@@ -14,7 +14,6 @@ import type {
 } from './downloaded-list';
 import { ListStore } from './list-store';
 import { MarloRelayService } from './marlo-relay.service';
-import { changeRecord } from './record-change';
 import { decipherErrorMessage, ListRefusal, UnreadableList } from './relay-failure';
 import { readEntries, type RelayReply } from './relay-reply';
 
@@ -67,16 +66,13 @@ export class MarloDownloadService {
   }
 
   /**
-   * Changes a record in the back office, like the function `changeRecord`. `lists` are the endpoints of all lists that
-   * show the change. Running requests for them are repeated: storing an older reply would undo the change on this device.
-   * Store the change with `ListStore.enqueue`, which waits for replies that are already being stored.
+   * Runs a change to a record in the back office. `lists` are the endpoints of all lists that show the change. Running
+   * requests for them are repeated: storing an older reply would undo the change on this device. Store the change with
+   * `ListStore.enqueue`, which waits for replies that are already being stored.
    */
-  async changeRecord<T>(
-    lists: readonly Endpoint[],
-    ...change: Parameters<typeof changeRecord<T>>
-  ): Promise<T | undefined> {
+  async changeRecord<T>(lists: readonly Endpoint[], change: () => Promise<T>): Promise<T> {
     try {
-      return await changeRecord(...change);
+      return await change();
     } finally {
       this.invalidate(lists);
     }

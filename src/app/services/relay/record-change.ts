@@ -1,14 +1,9 @@
-import { comparableText } from '../../infrastructure/utils/back-office-texts';
-import { changesTo, withChanges } from '../../infrastructure/utils/changes';
-import { readDate } from '../../infrastructure/utils/dates';
 import { html } from '../../infrastructure/utils/html';
 import { UserFacingError } from '../../infrastructure/utils/errors';
 import { LostReply, Refusal } from './relay-failure';
 
 /** A change to a record in the back office, and a way to check whether it has been made. */
 export interface VerifiableChange<T> {
-  /** The record as the user wants it. Set by `changeOfDraft`. */
-  readonly draft?: T;
   /** The payload. If the next change has the same one and this was made after all, nothing is sent again. */
   readonly request: unknown;
   /** Sends the request. Resolves to the changed record. */
@@ -24,15 +19,11 @@ export interface VerifiableChange<T> {
   readonly isRefusalFinal?: boolean;
 }
 
-/** What `changeRecord` remembers between attempts, while the user has a record open. */
+/** What is known about earlier changes to the same record. Keep it while the user can change the record again. */
 export interface ChangeState<T> {
   /** The last change, if its reply was lost and nobody knows yet whether it was made. */
   unconfirmed?: VerifiableChange<T>;
-  /** What the user's draft is compared with to find their changes: the record as they opened or last saved it. */
-  base?: T;
-  /** The record as fetched after an unconfirmed change that was made. Later changes are added to it. */
-  latest?: T;
-  /** The record as fetched after the last change had failed. Somebody else may have changed it. */
+  /** The record as fetched after the last change had failed. */
   found?: T;
 }
 
@@ -57,31 +48,17 @@ export function savedVersionIn(reply: object, idName: string, versionName: strin
 
 /**
  * Changes a record in the back office. Resolves to the changed record, which can be undefined after a deletion. Rejects
- * with an error that the caller must show. Call it through `MarloDownloadService`, which keeps older lists from undoing
- * the change.
+ * with an error that the caller must show. Call it within `MarloDownloadService.changeRecord`, which keeps older lists
+ * from undoing the change.
  *
  * A request can succeed although it seems to fail: the reply gets lost, or the phone sends the request again by itself,
  * and the second one is refused because the record has a new version by then. So after a failure, the record is looked
  * up before an error is reported. After a lost reply, it is also looked up before the next change, because the back
- * office may have been slow. If the record found is newer than the opened one, `state` gets it, and `createChange` is
- * called again.
+ * office may have been slow.
  */
-export async function changeRecord<T>(
-  createChange: () => VerifiableChange<T>,
-  state: ChangeState<T> = {},
-): Promise<T | undefined> {
-  let change = createChange();
-  state.found = undefined;
-  const { unconfirmed } = state;
-  if (unconfirmed) {
-    const { isApplied, found } = await checkOutcome(unconfirmed);
-    state.unconfirmed = undefined;
-    if (isApplied && JSON.stringify(change.request) === JSON.stringify(unconfirmed.request)) return found;
-    if (isApplied) {
-      Object.assign(state, { latest: found, base: unconfirmed.draft });
-      change = createChange();
-    }
-  }
+export async function changeRecord<T>(change: VerifiableChange<T>, state: ChangeState<T> = {}): Promise<T | undefined> {
+  const previous = await confirmPrevious(state, change);
+  if (previous?.isRepeated) return previous.found;
   try {
     return await change.send();
   } catch (failure) {
@@ -102,58 +79,20 @@ export async function changeRecord<T>(
 }
 
 /**
- * Returns the function with which `changeRecord` creates the change that saves or deletes a draft. After an unconfirmed
- * change that was made, it repeats on the latest version only what the user has changed since. The rest stays as it was
- * found, since somebody else may have changed it.
+ * Looks up the previous change if its reply was lost. Returns the record as found if the change was made after all. If
+ * the next change `isRepeated`, it needn't be sent. Rejects if the look-up fails.
  */
-export function changeOfDraft<T extends object>(
-  draft: T,
+export async function confirmPrevious<T>(
   state: ChangeState<T>,
-  createChange: (record: T) => VerifiableChange<T>,
-): () => VerifiableChange<T> {
-  return () => {
-    const { base, latest } = state;
-    const record = base && latest ? withChanges(latest, changesSince(base, draft)) : draft;
-    return { ...createChange(record), draft };
-  };
-}
-
-/** After a failed change, adds what somebody else has changed to the user's draft, as `withNewVersion` does. */
-export function withFoundVersion<T extends object>(draft: T, state: ChangeState<T>, comparable?: (record: T) => T): T {
-  const { base, found } = state;
-  const updated = base && found ? withNewVersion(draft, base, found, comparable) : draft;
-  if (updated !== draft) Object.assign(state, { base: found, latest: undefined });
-  return updated;
-}
-
-/**
- * Repeats the user's changes on a new version of a record. If somebody else has given one of these fields another value,
- * returns the draft with its old version number, so that the back office keeps refusing it: that value would be
- * overwritten unseen. Compares the records in the form that `comparable` returns.
- */
-export function withNewVersion<T extends object>(
-  draft: T,
-  old: T,
-  latest: T,
-  comparable = (record: T): T => record,
-): T {
-  const [before, mine, theirs] = [comparable(old), comparable(draft), comparable(latest)];
-  const changed = Object.keys(changesSince(before, mine)) as (keyof T)[];
-  const isConflict = changed.some(name => !isSame(theirs[name], before[name]) && !isSame(theirs[name], mine[name]));
-  const changes = Object.fromEntries(changed.map(name => [name, draft[name]])) as Partial<T>;
-  return isConflict ? draft : withChanges(latest, changes);
-}
-
-function changesSince<T extends object>(old: T, draft: T): Partial<T> {
-  return changesTo(old, record => void Object.assign(record, draft));
-}
-
-/** Ignores how a value is written: a record saved on this device differs in that from the one in the back office. */
-function isSame(value: unknown, other: unknown): boolean {
-  const [a, b] = [value, other].map(one =>
-    typeof one === 'string' ? (readDate(one)?.getTime() ?? comparableText(one)) : one,
-  );
-  return a === b || (!a && !b);
+  next: VerifiableChange<T>,
+): Promise<{ found?: T; isRepeated: boolean } | undefined> {
+  const { unconfirmed } = state;
+  state.found = undefined;
+  if (!unconfirmed) return undefined;
+  const { isApplied, found } = await checkOutcome(unconfirmed);
+  state.unconfirmed = undefined;
+  const isRepeated = JSON.stringify(next.request) === JSON.stringify(unconfirmed.request);
+  return isApplied ? { found, isRepeated } : undefined;
 }
 
 async function checkOutcome<T>({ lookUp, isAppliedTo }: VerifiableChange<T>) {

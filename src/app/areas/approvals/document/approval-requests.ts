@@ -9,7 +9,7 @@ import { MarloIdentityService } from '../../../services/account/marlo-identity.s
 import type { RequestedList } from '../../../services/relay/downloaded-list';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import type { ChangeState, VerifiableChange } from '../../../services/relay/record-change';
+import { changeRecord, type ChangeState, type VerifiableChange } from '../../../services/relay/record-change';
 import { Refusal } from '../../../services/relay/relay-failure';
 import type { Approval } from './approval';
 import { timesDecided } from './approval-chain';
@@ -78,7 +78,7 @@ export class ApprovalRequests {
     const state = this.changeStates.get(uuid) ?? {};
     this.changeStates.set(uuid, state);
     try {
-      await this.downloads.changeRecord([Endpoint.getApprovals], () => change, state);
+      await this.downloads.changeRecord([Endpoint.getApprovals], () => changeRecord(change, state));
     } catch (error) {
       if (isDone || !(error instanceof Refusal)) throw error;
       throw new Refusal(error.title, html`${error.details}<br /><br />${refreshAfterRefusal}`);

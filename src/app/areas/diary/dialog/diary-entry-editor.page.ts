@@ -28,7 +28,7 @@ import { html } from '../../../infrastructure/utils/html';
 import { joinWhileBusy, skipWhileBusy } from '../../../infrastructure/utils/concurrency';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
-import { type ChangeState, withNewVersion } from '../../../services/relay/record-change';
+import { EditedRecord } from '../../../services/relay/edited-record';
 import { LinkedRecords } from '../entry/linked-records';
 import type { DiaryEntry } from '../entry/diary-entry';
 import { missingFields, withStart } from '../entry/entry-changes';
@@ -69,7 +69,7 @@ export class DiaryEntryEditorPage implements OnInit {
   private readonly toasts = inject(MarloToastsService);
   private readonly close: (outcome?: EntryOutcome) => void = injectCloseModal();
   private readonly once = skipWhileBusy();
-  private readonly changeState: ChangeState<DiaryEntry> = {};
+  private readonly record = new EditedRecord<DiaryEntry>();
 
   /** The entry as stored in the back office. Somebody else may change it while it is open. */
   readonly entry = model.required<DiaryEntry>();
@@ -129,6 +129,7 @@ export class DiaryEntryEditorPage implements OnInit {
 
   private startEditing(): void {
     this.mode.set('edit');
+    this.record.open(this.entry());
     void this.choices.load(this.entry());
   }
 
@@ -202,7 +203,7 @@ export class DiaryEntryEditorPage implements OnInit {
     await this.once(async () => {
       this.isSending.set(true);
       try {
-        const id = await this.diary.perform(action, changed, this.changeState);
+        const id = await this.diary.perform(action, changed, this.record);
         this.close(action === DiaryEntryAction.delete ? { kind: 'removed' } : { kind: 'saved', id });
       } catch (error) {
         this.toasts.reportError(error);
@@ -212,14 +213,14 @@ export class DiaryEntryEditorPage implements OnInit {
     });
   }
 
-  /** After a refusal, shows the entry as downloaded again: the back office refuses changes to an outdated version. */
+  /** Shows what somebody else has changed in the entry. */
   private showLatest(): void {
     const old = this.entry();
     const latest = this.diary.entries().find(({ uuid }) => uuid === old.uuid);
     if (!latest) return;
     this.entry.set(latest);
     if (this.refusedNote && latest.notes !== old.notes) this.refusedNote = joinNotes(latest.notes, this.refusedNote);
-    this.draft.update(draft => withNewVersion(draft, old, latest));
+    this.draft.update(draft => this.record.update(draft));
     this.choices.selectContractType(this.draft());
   }
 }

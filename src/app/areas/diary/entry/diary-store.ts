@@ -5,6 +5,7 @@ import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { CompanyRecords } from '../../../services/account/company-records';
 import { type DownloadedList, recordsMatchedBy } from '../../../services/relay/downloaded-list';
+import { ListStore } from '../../../services/relay/list-store';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { type DiaryEntry, diaryEntryTable } from './diary-entry';
 import { type EventTypeColor, eventTypeColorTable } from './entry-type';
@@ -36,6 +37,7 @@ const entryList: DownloadedList<Given<DiaryEntry>> = {
 export class DiaryStore extends CompanyRecords<DiaryEntry> {
   private readonly downloads = inject(MarloDownloadService);
   private readonly company = inject(MarloCompanyService).currentCompany;
+  private readonly lists = inject(ListStore);
   protected readonly table = diaryEntryTable;
 
   /** Rejects on failure; the caller tells the user. */
@@ -52,6 +54,12 @@ export class DiaryStore extends CompanyRecords<DiaryEntry> {
   async lookUp(company: Company): Promise<DiaryEntry[]> {
     const entries = await this.downloads.request<Given<DiaryEntry>>(entryList, { company, isQuiet: true });
     return entries.map(entry => diaryEntryTable.read(diaryEntryTable.write(entry)));
+  }
+
+  /** Stores entries that have been looked up, in place of those of the last download. */
+  async replaceAll(company: Company, entries: readonly DiaryEntry[]): Promise<void> {
+    const askedAt = new Date().toISOString();
+    await this.lists.store(company, {}, keysOf => entryList.rows(entries, { company, askedAt, keysOf }));
   }
 
   getColors(): Promise<EventTypeColor[]> {

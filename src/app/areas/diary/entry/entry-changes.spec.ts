@@ -2,7 +2,7 @@ import { a } from '../../../../testing/records';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { Contract } from '../../../services/reference/contract';
 import { PickListItem } from '../../../services/reference/pick-list-item';
-import { withNewVersion } from '../../../services/relay/record-change';
+import { mergeDraft } from '../../../services/relay/edited-record';
 import { DiaryEntry, durationOf } from './diary-entry';
 import { isOtherCompany, missingFields, withAllDay, withCompanyType, withContract, withStart } from './entry-changes';
 
@@ -61,7 +61,7 @@ it.each([
     const old = a(DiaryEntry, { startDate: '2026-06-03T09:00:00', updatedAt: 1 });
     const latest = withChanges(old, { startDate: '2026-06-05T14:00:00', updatedAt: 2 });
     const draft = withChanges(withStart(old, new Date(picked)), { notes: 'At the gate' });
-    expect(withNewVersion(draft, old, latest)).toMatchObject({ ...expected, notes: 'At the gate' });
+    expect(mergeDraft(draft, old, latest)).toMatchObject({ ...expected, notes: 'At the gate' });
   },
 );
 

@@ -12,6 +12,8 @@ import { Network } from '../../../platform/network';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
+import { EditedRecord } from '../../../services/relay/edited-record';
+import type { DiaryEntry } from './diary-entry';
 import { MarloDiaryService } from './marlo-diary.service';
 import { newEntry } from './new-entry';
 
@@ -96,16 +98,16 @@ it('finds out whether a change was saved if its reply is lost, even after switch
   const { uuid: companyUuid } = companies.requireCurrentCompany();
   const [entry] = diary.entries();
   const added = newEntry({ companyUuid, startDate, purpose: 'Ring Ben', entryType: 'CUSTOM_Call' });
-  const state = {};
+  const record = new EditedRecord<DiaryEntry>();
   const answer = answerList;
   isAnswerLost = true;
   answerList = () => ({ statusCode: 1 });
-  await expect(diary.perform(DiaryEntryAction.edit, added, state)).rejects.toThrow('You can try again');
+  await expect(diary.perform(DiaryEntryAction.edit, added, record)).rejects.toThrow('You can try again');
   companies.setCurrentCompanyById(2);
   Object.assign(office[1]!, { notes: "A colleague's", updatedAt: 2 });
   answerList = answer;
   isAnswerLost = false;
-  expect(await diary.perform(DiaryEntryAction.edit, withChanges(added, { purpose: 'Ring Carol' }), state)).toBe(2);
+  expect(await diary.perform(DiaryEntryAction.edit, withChanges(added, { purpose: 'Ring Carol' }), record)).toBe(2);
   isAnswerLost = true;
   const changed = withChanges(entry!, { purpose: 'Ring Dora ', notes: 'At noon\nor later ' });
   expect(await diary.perform(DiaryEntryAction.edit, changed)).toBe(1);
@@ -118,7 +120,7 @@ it('downloads the diary when the user closes the editor after an unconfirmed cha
   isAnswerLost = true;
   answerList = () => ({ statusCode: 1 });
   const added = newEntry({ companyUuid: entry!.companyUuid, purpose: 'Ring Ben', entryType: 'CUSTOM_Call' });
-  await expect(diary.perform(DiaryEntryAction.edit, added, {})).rejects.toThrow('You can try again');
+  await expect(diary.perform(DiaryEntryAction.edit, added)).rejects.toThrow('You can try again');
   answerList = answer;
   await diary.entryTapped(entry!); // the editor closes without a result
   expect(diary.entries().map(({ purpose }) => purpose)).toEqual(['Ring Ann', 'Ring Ben']);

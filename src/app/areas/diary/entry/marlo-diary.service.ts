@@ -7,6 +7,7 @@ import { localDay } from '../../../infrastructure/utils/dates';
 import { stringEqualsIgnoreCase } from '../../../infrastructure/utils/text';
 import { ReportedError } from '../../../infrastructure/utils/errors';
 import { Foreground } from '../../../platform/foreground';
+import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { UserContexts } from '../../../services/account/user-context';
@@ -14,8 +15,8 @@ import { MarloAlertService } from '../../../services/overlays/marlo-alert.servic
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
-import { type ChangeState, NotConfirmed } from '../../../services/relay/record-change';
-import { ListRefusal, Refusal, UnreadableList } from '../../../services/relay/relay-failure';
+import type { EditedRecord } from '../../../services/relay/edited-record';
+import { ListRefusal, UnreadableList } from '../../../services/relay/relay-failure';
 import type { EntryOutcome } from '../dialog/entry-outcome';
 import type { DiaryEntry } from './diary-entry';
 import { DiaryStore } from './diary-store';
@@ -67,7 +68,7 @@ export class MarloDiaryService {
   /** Whether a download is running. If it is slow, the user can already see the stored entries. */
   readonly isDownloading = signal(false);
 
-  /** The reply to the last change was lost, so the diary may lack a change that was made. */
+  /** The last change could not be looked up, so the diary may lack it. */
   private isUnconfirmed = false;
 
   constructor() {
@@ -140,17 +141,23 @@ export class MarloDiaryService {
   }
 
   /** Changes an entry of any company. Returns its id. Rejects with an error that the caller must show. */
-  async perform(action: DiaryEntryAction, changed: DiaryEntry, state?: ChangeState<DiaryEntry>): Promise<number> {
-    try {
-      const id = await this.updates.perform(action, changed, this.entries(), state);
-      this.isUnconfirmed = false;
-      this.toasts.success('Changes Saved', 'Changes saved successfully!');
-      return id;
-    } catch (error) {
-      this.isUnconfirmed = error instanceof NotConfirmed;
-      if (error instanceof Refusal) await this.refreshAfterChange(changed); // somebody else may have changed it
-      throw error;
-    }
+  async perform(action: DiaryEntryAction, changed: DiaryEntry, record?: EditedRecord<DiaryEntry>): Promise<number> {
+    const diary = { before: this.entries(), lookUp: (company: Company) => this.lookUp(company) };
+    const id = await this.updates.perform(action, changed, diary, record);
+    this.toasts.success('Changes Saved', 'Changes saved successfully!');
+    return id;
+  }
+
+  /** Fetches a diary to look up a change. Also shows it if it is the current one: somebody else may have changed it. */
+  private async lookUp(company: Company): Promise<readonly DiaryEntry[]> {
+    this.isUnconfirmed = true;
+    const entries = await this.store.lookUp(company);
+    this.isUnconfirmed = false;
+    if (company.uuid !== this.companyUuid()) return entries;
+    await this.store.replaceAll(company, entries);
+    this.hasFailed.set(false);
+    await this.read();
+    return this.entries();
   }
 
   /**

@@ -1,5 +1,5 @@
 import type { Opportunity } from '../../../services/reference/opportunity';
-import type { ChangeState } from '../../../services/relay/record-change';
+import type { EditedRecord } from '../../../services/relay/edited-record';
 
 export type EditorTab = 'details' | 'dates' | 'client' | 'notes';
 
@@ -8,5 +8,5 @@ export interface EditorOutcome {
   readonly kind: 'saved' | 'copied' | 'tasks' | 'delete';
   readonly opportunity: Opportunity;
   /** With this, a deletion can find out whether the last change was saved, if its reply was lost. */
-  readonly changeState?: ChangeState<Opportunity>;
+  readonly record?: EditedRecord<Opportunity>;
 }

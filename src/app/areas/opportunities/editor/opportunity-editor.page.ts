@@ -24,7 +24,7 @@ import { MarloAlertService } from '../../../services/overlays/marlo-alert.servic
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import type { Opportunity } from '../../../services/reference/opportunity';
-import { type ChangeState, withFoundVersion } from '../../../services/relay/record-change';
+import { EditedRecord } from '../../../services/relay/edited-record';
 import { OpportunityNumbers } from '../opportunity/opportunity-numbers';
 import { comparable } from '../opportunity/opportunity-request';
 import { copyOf, missingFields } from '../opportunity/opportunity-rules';
@@ -97,7 +97,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
     return !this.opportunity().id && (amendOpportunityNumbers || !generateOpportunityNumbers);
   });
 
-  private readonly changeState: ChangeState<Opportunity> = {};
+  private readonly record = new EditedRecord<Opportunity>(comparable);
   private readonly reservedNumbers = new Set<string>();
   private readonly close: (outcome?: EditorOutcome) => void = injectCloseModal();
   /** Saving, leaving and choosing an action never overlap. */
@@ -109,7 +109,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
 
   ngOnInit(): void {
     const { id, oppNumber } = this.opportunity();
-    if (id) this.changeState.base = this.opportunity(); // a new one can have the number of another opportunity
+    if (id) this.record.open(this.opportunity()); // a new one can have the number of another opportunity
     if (!id && oppNumber) this.reservedNumbers.add(oppNumber);
     void this.draft.begin(this.opportunity());
   }
@@ -139,7 +139,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
       // A copy includes unsaved changes, and deleting makes them irrelevant.
       if (chosen === tasks.text && (await this.mayLeave())) this.close({ kind: 'tasks', opportunity });
       if (chosen === duplicate.text) await this.duplicate();
-      if (chosen === remove.text) this.close({ kind: 'delete', opportunity, changeState: this.changeState });
+      if (chosen === remove.text) this.close({ kind: 'delete', opportunity, record: this.record });
     });
   }
 
@@ -163,7 +163,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
         this.toasts.success('Changes Saved', 'Changes saved successfully!');
         this.close({ kind: 'saved', opportunity });
       } else {
-        const updated = withFoundVersion(this.draft.opportunity(), this.changeState, comparable);
+        const updated = this.record.update(this.draft.opportunity());
         if (updated !== this.draft.opportunity()) void this.draft.begin(updated);
         this.isSending.set(false);
       }
@@ -178,7 +178,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
       this.reservedNumbers.add(oppNumber);
       this.draft.edit(draft => void (draft.oppNumber = oppNumber));
     }
-    return this.updates.perform(DiaryEntryAction.edit, this.draft.opportunity(), this.company(), this.changeState);
+    return this.updates.perform(DiaryEntryAction.edit, this.draft.opportunity(), this.company(), this.record);
   }
 
   /** Asks about unsaved changes when a gesture, the back key, a notification or "Show Tasks" closes the editor. */
@@ -192,12 +192,11 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
 
   /** Keeps numbers that an opportunity in the back office has or, after an unconfirmed change, may have. */
   private async releaseNumbers(): Promise<void> {
-    const { unconfirmed, base, found } = this.changeState;
-    if (unconfirmed) {
+    if (this.record.isUnconfirmed) {
       this.updates.refreshNeeded.next();
       return;
     }
-    for (const opportunity of [base, found]) this.reservedNumbers.delete(opportunity?.oppNumber ?? '');
+    this.reservedNumbers.delete(this.record.stored?.oppNumber ?? '');
     for (const number of this.reservedNumbers) {
       this.reservedNumbers.delete(number);
       await this.numbers.release(this.company(), number).catch(this.toasts.reportError);

@@ -10,7 +10,7 @@ import { MarloLoaderService } from '../../../services/overlays/marlo-loader.serv
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { Opportunity } from '../../../services/reference/opportunity';
-import type { ChangeState } from '../../../services/relay/record-change';
+import type { EditedRecord } from '../../../services/relay/edited-record';
 import { MarloTasksService } from '../../../services/task-lists/marlo-tasks.service';
 import type { EditorOutcome, EditorTab } from '../editor/editor-outcome';
 import { OpportunityEditorPage } from '../editor/opportunity-editor.page';
@@ -107,9 +107,7 @@ export class MarloOpportunitiesService {
     }
     await isGone; // the next step opens a dialog or page of its own
     if (data.kind === 'copied') return this.edit(data.opportunity, company);
-    await (data.kind === 'tasks'
-      ? this.tasksTapped(opportunity)
-      : this.delete(data.opportunity, company, data.changeState));
+    await (data.kind === 'tasks' ? this.tasksTapped(opportunity) : this.delete(data.opportunity, company, data.record));
   }
 
   private async editNew(opportunity: Opportunity, company: Company): Promise<void> {
@@ -117,10 +115,10 @@ export class MarloOpportunitiesService {
     if (begun) await this.edit(begun, company);
   }
 
-  private async delete(opportunity: Opportunity, company: Company, state?: ChangeState<Opportunity>): Promise<void> {
+  private async delete(opportunity: Opportunity, company: Company, record?: EditedRecord<Opportunity>): Promise<void> {
     try {
       await this.loader.during('Deleting Opportunity...', () =>
-        this.updates.perform(DiaryEntryAction.delete, opportunity, company, state),
+        this.updates.perform(DiaryEntryAction.delete, opportunity, company, record),
       );
     } catch (error) {
       this.toasts.reportError(error);

@@ -8,7 +8,7 @@ import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import type { Company } from '../../../services/account/company';
 import { Opportunity } from '../../../services/reference/opportunity';
-import { withNewVersion } from '../../../services/relay/record-change';
+import { EditedRecord, mergeDraft } from '../../../services/relay/edited-record';
 import { MarloOpportunitiesDataService } from './marlo-opportunities-data.service';
 import { comparable } from './opportunity-request';
 import { OpportunityUpdates } from './opportunity-updates';
@@ -109,18 +109,18 @@ it.each([
 });
 
 it('updates a new opportunity whose reply was lost, instead of creating another one', async () => {
-  const state = {};
+  const record = new EditedRecord<Opportunity>();
   updated = listed = () => Promise.reject(new Error('The connection broke'));
-  await expect(updates.perform(edit, roof, company, state)).rejects.toThrow('You can try again');
+  await expect(updates.perform(edit, roof, company, record)).rejects.toThrow('You can try again');
   listed = () => having(stored);
   updated = ({ id, rowVersion }) => ({ DispatchCode: 0, statusCode: 0, entryId: id, entryRowVersion: rowVersion + 1 });
   const slated = withChanges(roof, { notes: 'Slate' });
-  expect(await updates.perform(edit, slated, company, state)).toMatchObject({ id: 7, rowVersion: 2, notes: 'Slate' });
+  expect(await updates.perform(edit, slated, company, record)).toMatchObject({ id: 7, rowVersion: 2, notes: 'Slate' });
 });
 
 it('can be saved in its latest version if a colleague has entered the same day and the same price', () => {
   const mine = { returnDate: '2026-07-03T08:30:12.820Z', estimatedRevenue: 160, estimatedMargin: 100 / 15 };
   const theirs = { returnDate: '2026-07-03', estimatedRevenue: 160, estimatedMargin: 7 };
   const latest = withChanges(roof, { rowVersion: 2, ...theirs });
-  expect(withNewVersion(withChanges(roof, mine), roof, latest, comparable).rowVersion).toBe(2);
+  expect(mergeDraft(withChanges(roof, mine), roof, latest, comparable).rowVersion).toBe(2);
 });

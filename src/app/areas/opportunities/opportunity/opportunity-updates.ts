@@ -5,14 +5,10 @@ import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import type { Company } from '../../../services/account/company';
 import type { Opportunity } from '../../../services/reference/opportunity';
+import { EditedRecord } from '../../../services/relay/edited-record';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
-import {
-  changeOfDraft,
-  type ChangeState,
-  savedVersionIn,
-  type VerifiableChange,
-} from '../../../services/relay/record-change';
+import { savedVersionIn, type VerifiableChange } from '../../../services/relay/record-change';
 import { Refusal } from '../../../services/relay/relay-failure';
 import { MarloOpportunitiesDataService } from './marlo-opportunities-data.service';
 import { isSaved, updateRequest } from './opportunity-request';
@@ -35,12 +31,11 @@ export class OpportunityUpdates {
     action: DiaryEntryAction,
     edited: Opportunity,
     company: Company,
-    state: ChangeState<Opportunity> = {},
+    record = new EditedRecord<Opportunity>(),
   ): Promise<Opportunity> {
     const opportunity = await this.store.withNumbers(edited, company);
-    const createChange = changeOfDraft(opportunity, state, record => this.createChange(action, record, company));
-    const change = this.downloads.changeRecord(listsOfOpportunities, createChange, state);
-    const changed = await change.catch((error: unknown) => {
+    const change = () => record.change(opportunity, sent => this.createChange(action, sent, company));
+    const changed = await this.downloads.changeRecord(listsOfOpportunities, change).catch((error: unknown) => {
       if (error instanceof Refusal) this.refreshNeeded.next(); // somebody else may have changed it
       throw error;
     });

@@ -25,7 +25,7 @@ import { MarloCompanyService } from '../../../services/account/marlo-company.ser
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
 import { MarloEmployeesPickListService } from '../../../services/reference/marlo-employees-pick-list.service';
-import { type ChangeState, withFoundVersion } from '../../../services/relay/record-change';
+import { EditedRecord } from '../../../services/relay/edited-record';
 import type { OpenTaskList } from '../list/open-task-list';
 import type { Task } from '../task/task';
 import { comparable } from '../task/task-request';
@@ -71,7 +71,7 @@ export class TaskEditPage implements OnInit {
   private readonly picker = inject(MarloActionPickerService);
   private readonly toasts = inject(MarloToastsService);
   private readonly close = injectCloseModal();
-  private readonly changeState: ChangeState<Task> = {};
+  private readonly record = new EditedRecord<Task>(comparable);
 
   readonly list = input.required<OpenTaskList>();
   readonly task = input.required<Task>();
@@ -124,7 +124,7 @@ export class TaskEditPage implements OnInit {
   }
 
   ngOnInit(): void {
-    this.changeState.base = this.draft();
+    this.record.open(this.draft());
     if (this.isNew()) void this.getItemRef();
     void this.employees.load();
     this.loadLinks();
@@ -147,7 +147,7 @@ export class TaskEditPage implements OnInit {
   protected async done(): Promise<void> {
     if (!this.maySave()) return;
     await this.during('Syncing Changes...', () =>
-      this.list().sendChangeToBrimley(setDayAvailability(this.draft()), this.changeState),
+      this.list().sendChangeToBrimley(setDayAvailability(this.draft()), this.record),
     );
   }
 
@@ -155,7 +155,7 @@ export class TaskEditPage implements OnInit {
     const actions = [{ text: 'Delete Task', icon: ['fas', 'trash'], iconColor: 'danger' } as const];
     if (!(await this.picker.choose([{ actions }], 'Actions'))) return;
     if (await this.deletion.isConfirmed(this.task(), this.list().tree()!))
-      await this.during('Deleting Task...', () => this.list().deleteTask(this.draft(), this.changeState));
+      await this.during('Deleting Task...', () => this.list().deleteTask(this.draft(), this.record));
   }
 
   /** Fills in what the fields for dates and recurrence need. Items of a quotation always belong to variation 0. */
@@ -173,7 +173,7 @@ export class TaskEditPage implements OnInit {
       this.close(true);
     } catch (error) {
       this.toasts.reportError(error);
-      const updated = withFoundVersion(this.draft(), this.changeState, comparable);
+      const updated = this.record.update(this.draft());
       if (updated !== this.draft()) {
         this.draft.set(this.draftOf(updated));
         this.loadLinks();

@@ -5,8 +5,8 @@ import { UserFacingError } from '../../../infrastructure/utils/errors';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import type { EditedRecord } from '../../../services/relay/edited-record';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
-import type { ChangeState } from '../../../services/relay/record-change';
 import { ListRefusal } from '../../../services/relay/relay-failure';
 import { MarloTasksService, type TaskList } from '../../../services/task-lists/marlo-tasks.service';
 import type { Task } from '../task/task';
@@ -101,9 +101,9 @@ export class OpenTaskList {
    * Saves a task in the back office. Rejects if that fails. Shows the task without waiting for the next download. If
    * that failed, users would miss a new task and add it again.
    */
-  async sendChangeToBrimley(task: Task, state?: ChangeState<Task>): Promise<void> {
+  async sendChangeToBrimley(task: Task, record?: EditedRecord<Task>): Promise<void> {
     this.needsRefresh = true;
-    const saved = await this.updates.perform(DiaryEntryAction.edit, task, this.place(), state);
+    const saved = await this.updates.perform(DiaryEntryAction.edit, task, this.place(), record);
     const isListed = this.tree()!.tasks.some(({ serverId }) => serverId === task.serverId);
     const storing = isListed ? this.replace(saved) : this.add(saved);
     await storing.catch(this.toasts.reportError); // the task has been saved all the same
@@ -127,10 +127,10 @@ export class OpenTaskList {
   }
 
   /** Deletes a task and all its descendants. Rejects if that fails. */
-  async deleteTask(task: Task, state?: ChangeState<Task>): Promise<void> {
+  async deleteTask(task: Task, record?: EditedRecord<Task>): Promise<void> {
     const neededRefresh = this.needsRefresh;
     this.needsRefresh = true;
-    await this.updates.perform(DiaryEntryAction.delete, task, this.place(), state);
+    await this.updates.perform(DiaryEntryAction.delete, task, this.place(), record);
     const ids = this.tree()!
       .withDescendants(task)
       .map(({ serverId }) => serverId);

@@ -9,6 +9,7 @@ import { TaskDocumentType } from '../../../infrastructure/enums/tasks';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { Contract } from '../../../services/reference/contract';
 import { Opportunity } from '../../../services/reference/opportunity';
+import { EditedRecord } from '../../../services/relay/edited-record';
 import type { TaskList } from '../../../services/task-lists/marlo-tasks.service';
 import { Task } from '../task/task';
 import { TaskTree } from '../task/task-tree';
@@ -97,13 +98,13 @@ it.each([
 });
 
 it('updates a new task whose reply was lost, instead of creating another one', async () => {
-  const state = {};
+  const record = new EditedRecord<Task>();
   answer = lookUp = () => Promise.reject(new Error('The connection broke'));
-  await expect(updates.perform(edit, footings, place, state)).rejects.toThrow('You can try again');
+  await expect(updates.perform(edit, footings, place, record)).rejects.toThrow('You can try again');
   lookUp = having({ tasks: [{ ...stored, completePercent: 40 }] }); // a colleague has changed it
   answer = having({ taskId: 5, taskRowVersion: 2 });
   const changed = { title: 'Footings, north side' };
-  const saved = await updates.perform(edit, withChanges(footings, changed), place, state);
+  const saved = await updates.perform(edit, withChanges(footings, changed), place, record);
   expect(saved).toMatchObject({ ...changed, uuid: footings.uuid, rowVersion: 2, completePercent: 40 });
   expect(sent).toHaveBeenLastCalledWith(
     expect.objectContaining({ ...changed, id: 5, rowVersion: 1, orderBy: 3, completePercent: 40 }),

@@ -6,10 +6,11 @@ import { withChanges } from '../../../infrastructure/utils/changes';
 import type { Company } from '../../../services/account/company';
 import { isQuotation } from '../../../services/reference/contract';
 import { MarloContractRefreshService } from '../../../services/reference/marlo-contract-refresh.service';
+import { EditedRecord } from '../../../services/relay/edited-record';
 import { MarloDownloadService } from '../../../services/relay/marlo-download.service';
 import { MarloRelayService } from '../../../services/relay/marlo-relay.service';
 import {
-  changeOfDraft,
+  changeRecord,
   type ChangeState,
   savedVersionIn,
   type VerifiableChange,
@@ -48,11 +49,11 @@ export class TaskUpdates {
     action: DiaryEntryAction,
     edited: Task,
     place: TaskPlace,
-    state: ChangeState<Task> = {},
+    record = new EditedRecord<Task>(),
   ): Promise<Task> {
     const task = await this.withNumbers(edited, place);
-    const createChange = changeOfDraft(task, state, record => this.createChange(action, record, place));
-    return (await this.downloads.changeRecord(listsOfTasks, createChange, state)) ?? task;
+    const change = () => record.change(task, sent => this.createChange(action, sent, place));
+    return (await this.downloads.changeRecord(listsOfTasks, change)) ?? task;
   }
 
   /** Returns the number of the new list, or of one that the document has got in the meantime. */
@@ -69,7 +70,7 @@ export class TaskUpdates {
       lookUp: () => this.findTaskList(taskList, company),
       isAppliedTo: () => true,
     };
-    return (await this.downloads.changeRecord(listsOfDocuments, () => change, state))!;
+    return (await this.downloads.changeRecord(listsOfDocuments, () => changeRecord(change, state)))!;
   }
 
   /**

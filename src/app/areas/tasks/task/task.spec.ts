@@ -1,6 +1,6 @@
 import { a } from '../../../../testing/records';
 import { withChanges } from '../../../infrastructure/utils/changes';
-import { withNewVersion } from '../../../services/relay/record-change';
+import { mergeDraft } from '../../../services/relay/edited-record';
 import { Task, type TaskEntry, taskTable } from './task';
 import { comparable } from './task-request';
 import { TaskTree } from './task-tree';
@@ -111,6 +111,6 @@ it.each<[string, Partial<Task>, Partial<Task>]>([
   const days = { startDate: '2026-07-01T00:00:00', endDate: '2026-07-03T00:00:00', duration: 2 };
   const old = a(Task, { rowVersion: 1, title: 'Steel', ...days });
   const latest = withChanges(old, { rowVersion: 2, ...theirs });
-  const { rowVersion, startDate } = withNewVersion(withChanges(old, mine), old, latest, comparable);
+  const { rowVersion, startDate } = mergeDraft(withChanges(old, mine), old, latest, comparable);
   expect([rowVersion, startDate]).toEqual([2, latest.startDate]);
 });

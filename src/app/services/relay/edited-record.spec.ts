@@ -1,5 +1,5 @@
 import { UserFacingError } from '../../infrastructure/utils/errors';
-import { changeRecord, type ChangeState, withFoundVersion, withNewVersion } from './record-change';
+import { EditedRecord, mergeDraft } from './edited-record';
 import { LostReply, Refusal } from './relay-failure';
 
 /** A new note has no id and no version yet. An empty text deletes a note. */
@@ -60,15 +60,14 @@ it.each([
   stored = [old];
   delayed = undefined;
   const note = kind === 'old' ? old : { text: '' };
-  const state: ChangeState<Note> = {};
+  const record = new EditedRecord<Note>();
   const outcomes: string[] = [];
   let sent = 0;
   let isUnreachable: boolean;
   for (const [, text = '', event = '', mark] of attempts.matchAll(/(\w*): ([a-z, ]+[a-z])(\?)?/g)) {
     isUnreachable = !!mark;
-    const changing = changeRecord<Note>(() => {
-      const { id, version } = state.latest ?? note;
-      const request = { id, version, text };
+    const changing = record.change({ ...note, text }, request => {
+      const { id, version } = request;
       return {
         request,
         send: () => {
@@ -83,7 +82,7 @@ it.each([
         },
         isAppliedTo: text ? found => found.text === text && found.version !== version : undefined,
       };
-    }, state);
+    });
     outcomes.push(await changing.then(() => 'saved').catch((error: UserFacingError) => error.title));
   }
   expect([outcomes.join(', '), stored.map(({ text }) => text).join(' '), sent]).toEqual([expected, texts, count]);
@@ -92,39 +91,61 @@ it.each([
 describe('after a refusal, the draft', () => {
   const opened = { title: 'Ring Ann', notes: 'Old', version: 1 };
   const draft = { ...opened, notes: 'Mine' };
+  type Call = typeof opened;
+  let record: EditedRecord<Call>;
+
+  beforeEach(() => {
+    record = new EditedRecord<Call>();
+    record.open(opened);
+  });
+
+  /** Returns the version that was sent. */
+  async function refuse(changed: Call, found: Call): Promise<Call> {
+    const createChange = vi.fn((request: Call) => ({
+      request,
+      send: () => Promise.reject(new Refusal('Server Error')),
+      lookUp: () => Promise.resolve(found),
+      isAppliedTo: () => false,
+    }));
+    await expect(record.change(changed, createChange)).rejects.toThrow('Server Error');
+    return createChange.mock.lastCall![0];
+  }
 
   it.each([
     ['gets what a colleague has changed', { ...opened, title: 'Ring Ben', version: 2 }],
     ['gets its new version if the change was made after all', { ...draft, version: 2 }],
-  ])('%s', (_, found) => {
-    const state = { base: opened, found, latest: opened };
-    expect(withFoundVersion(draft, state)).toEqual({ ...found, notes: 'Mine' });
-    expect(state).toMatchObject({ base: found, latest: undefined });
+  ])('%s', async (_, found) => {
+    await refuse(draft, found);
+    const updated = record.update(draft);
+    expect(updated).toEqual({ ...found, notes: 'Mine' });
+    expect(await refuse(updated, found)).toEqual(updated);
   });
 
   it('gets it even if the user has changed a field again after a lost reply', async () => {
     const found = { ...draft, title: 'Ring Ben', version: 3 };
-    const change = {
+    const lost = {
       request: 'Mine',
-      send: () => Promise.reject(new Refusal('Server Error')),
-      lookUp: vi.fn(() => Promise.resolve(found)).mockResolvedValueOnce({ ...draft, version: 2 }),
-      isAppliedTo: ({ version }: typeof draft) => version === 2,
+      send: () => Promise.reject(new LostReply('Cut off')),
+      lookUp: vi.fn(() => Promise.resolve({ ...draft, version: 2 })).mockRejectedValueOnce(new Error('Cut off')),
+      isAppliedTo: ({ version }: Call) => version === 2,
     };
-    const state = { base: opened, unconfirmed: { ...change, draft } };
-    await expect(changeRecord(() => ({ ...change, request: 'Mine again' }), state)).rejects.toThrow('Server Error');
-    expect(withFoundVersion({ ...draft, notes: 'Mine again' }, state)).toEqual({ ...found, notes: 'Mine again' });
+    await expect(record.change(draft, () => lost)).rejects.toThrow('You can try again');
+    const again = { ...draft, notes: 'Mine again' };
+    expect(await refuse(again, found)).toEqual({ ...again, version: 2 });
+    expect(record.update(again)).toEqual({ ...found, notes: 'Mine again' });
   });
 
   it('gets the new version even if the back office writes the old values differently', () => {
     const saved = { ...opened, notes: 'At\nnoon ', due: '2026-06-30T23:00:00.000Z', costs: null as number | null };
     const changed = { notes: 'At one', due: '2026-07-05T23:00:00.000Z', costs: 50 };
     const found = { title: 'Ring Ben', notes: 'At\r\nnoon', due: '2026-07-01', costs: 0, version: 2 };
-    expect(withNewVersion({ ...saved, ...changed }, saved, found)).toEqual({ ...found, ...changed });
+    expect(mergeDraft({ ...saved, ...changed }, saved, found)).toEqual({ ...found, ...changed });
   });
 
-  it('stays refused if a colleague has given the same field another value', () => {
+  it('stays refused if a colleague has given the same field another value', async () => {
     const found = { ...opened, notes: 'Theirs', version: 2 };
-    expect(withFoundVersion(draft, { base: opened, found })).toBe(draft);
-    expect(withNewVersion(draft, found, found)).toEqual(draft);
+    await refuse(draft, found);
+    expect(record.update(draft)).toBe(draft);
+    expect(mergeDraft(draft, found, found)).toEqual(draft);
   });
 });

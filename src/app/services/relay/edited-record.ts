@@ -1,0 +1,87 @@
+import { comparableText } from '../../infrastructure/utils/back-office-texts';
+import { changesTo, withChanges } from '../../infrastructure/utils/changes';
+import { readDate } from '../../infrastructure/utils/dates';
+import { changeRecord, type ChangeState, confirmPrevious, type VerifiableChange } from './record-change';
+
+/**
+ * The record in an open editor. The back office only accepts changes to the latest version, and somebody else may save a
+ * new one while the editor is open. So after a failure, the user's changes are repeated on the version found.
+ *
+ * `comparable` returns a record in the form in which two versions with the same content are equal, whatever the back
+ * office rounds, reformats or assigns.
+ */
+export class EditedRecord<T extends object> {
+  private readonly state: ChangeState<T> = {};
+  /**
+   * The version that the user is changing, as it is in the back office and as the editor shows it. They only differ after
+   * a lost reply, when the change was made after all.
+   */
+  private version?: { readonly stored: T; readonly shown: T };
+  /** The draft last sent. */
+  private sent?: T;
+
+  constructor(private readonly comparable = (record: T): T => record) {}
+
+  /** Call it when the user begins to edit a record that the back office already has. */
+  open(record: T): void {
+    this.version = { stored: record, shown: record };
+  }
+
+  /** Saves or deletes the user's draft, like `changeRecord`. */
+  async change(draft: T, createChange: (record: T) => VerifiableChange<T>): Promise<T | undefined> {
+    const previous = await confirmPrevious(this.state, createChange(this.withStored(draft)));
+    if (previous?.isRepeated) return previous.found;
+    if (previous) this.version = previous.found && { stored: previous.found, shown: this.sent! };
+    this.sent = draft;
+    return changeRecord(createChange(this.withStored(draft)), this.state);
+  }
+
+  /** Returns the draft to show after a failed change. It contains what somebody else has changed meanwhile. */
+  update(draft: T): T {
+    const { found } = this.state;
+    if (!this.version || !found) return draft;
+    const updated = mergeDraft(draft, this.version.shown, found, this.comparable);
+    if (updated !== draft) this.open(found);
+    return updated;
+  }
+
+  /** Nobody knows whether the last change was made. */
+  get isUnconfirmed(): boolean {
+    return !!this.state.unconfirmed;
+  }
+
+  /** The latest known version in the back office. */
+  get stored(): T | undefined {
+    return this.state.found ?? this.version?.stored;
+  }
+
+  /** Changes in the stored version only what the user has changed: somebody else may have changed the rest. */
+  private withStored(draft: T): T {
+    return this.version ? withChanges(this.version.stored, changesSince(this.version.shown, draft)) : draft;
+  }
+}
+
+/**
+ * Repeats the user's changes on a new version of a record. If somebody else has given one of these fields another value,
+ * returns the draft with its old version number, so that the back office keeps refusing it: that value would be
+ * overwritten unseen.
+ */
+export function mergeDraft<T extends object>(draft: T, old: T, latest: T, comparable = (record: T): T => record): T {
+  const [before, mine, theirs] = [comparable(old), comparable(draft), comparable(latest)];
+  const changed = Object.keys(changesSince(before, mine)) as (keyof T)[];
+  const isConflict = changed.some(name => !isSame(theirs[name], before[name]) && !isSame(theirs[name], mine[name]));
+  const changes = Object.fromEntries(changed.map(name => [name, draft[name]])) as Partial<T>;
+  return isConflict ? draft : withChanges(latest, changes);
+}
+
+function changesSince<T extends object>(old: T, draft: T): Partial<T> {
+  return changesTo(old, record => void Object.assign(record, draft));
+}
+
+/** Ignores how a value is written: a record saved on this device differs in that from the one in the back office. */
+function isSame(value: unknown, other: unknown): boolean {
+  const [a, b] = [value, other].map(one =>
+    typeof one === 'string' ? (readDate(one)?.getTime() ?? comparableText(one)) : one,
+  );
+  return a === b || (!a && !b);
+}
