@@ -132,9 +132,12 @@ it('reports a refusal even if the change would have had no effect', async () => 
   await expect(diary.perform(DiaryEntryAction.updateNote, entry!)).rejects.toThrow('Not today');
 });
 
-it('reloads the diary and reports an error if somebody else has changed the entry', async () => {
+it('reloads the diary once and reports an error if somebody else has changed the entry', async () => {
   const [entry] = diary.entries();
+  const download = vi.fn(answerList);
+  answerList = download;
   Object.assign(office[0]!, { updatedAt: 2, purpose: 'Ring Ben' });
   await expect(diary.perform(DiaryEntryAction.delete, entry!)).rejects.toThrow('changed');
   expect(diary.entries()).toMatchObject([{ purpose: 'Ring Ben', updatedAt: 2 }]);
+  expect(download).toHaveBeenCalledOnce();
 });
