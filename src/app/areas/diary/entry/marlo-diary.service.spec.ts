@@ -7,9 +7,11 @@ import { provideToasts } from '../../../../testing/toasts';
 import { DiaryEntryAction } from '../../../infrastructure/enums/diary';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { withChanges } from '../../../infrastructure/utils/changes';
+import { ReportedError } from '../../../infrastructure/utils/errors';
 import { HttpFailure } from '../../../platform/http';
 import { Network } from '../../../platform/network';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
 import { MarloPlainToastService } from '../../../services/overlays/marlo-plain-toast.service';
 import { EditedRecord } from '../../../services/relay/edited-record';
@@ -130,6 +132,18 @@ it('reports a refusal even if the change would have had no effect', async () => 
   const [entry] = diary.entries();
   isRefusing = true;
   await expect(diary.perform(DiaryEntryAction.updateNote, entry!)).rejects.toThrow('Not today');
+});
+
+it('knows whether a change was made even if the diary that was looked up cannot be stored or read', async () => {
+  const [entry] = diary.entries();
+  const database = TestBed.inject(MarloDatabaseService);
+  isRefusing = true;
+  vi.spyOn(database, 'read').mockRejectedValueOnce(new ReportedError('The disk is full'));
+  await expect(diary.perform(DiaryEntryAction.delete, entry!)).rejects.toThrow('Not today');
+  isRefusing = false;
+  isAnswerLost = true;
+  vi.spyOn(database, 'executeTogether').mockRejectedValueOnce(new ReportedError('The disk is full'));
+  expect(await diary.perform(DiaryEntryAction.edit, withChanges(entry!, { purpose: 'Ring Ben' }))).toBe(1);
 });
 
 it('reloads the diary once and reports an error if somebody else has changed the entry', async () => {

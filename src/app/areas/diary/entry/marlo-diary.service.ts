@@ -153,11 +153,20 @@ export class MarloDiaryService {
     this.isUnconfirmed = true;
     const entries = await this.store.lookUp(company);
     this.isUnconfirmed = false;
-    if (company.uuid !== this.companyUuid()) return entries;
-    await this.store.replaceAll(company, entries);
+    const isCurrent = () => this.companyUuid() === company.uuid;
+    // Even if storing or reading fails, or the user switches to another company, the entries tell whether it was made.
+    return isCurrent() && (await this.replaceAll(company, entries)) && isCurrent() ? this.entries() : entries;
+  }
+
+  private async replaceAll(company: Company, entries: readonly DiaryEntry[]): Promise<boolean> {
+    try {
+      await this.store.replaceAll(company, entries);
+    } catch (error) {
+      this.toasts.reportError(error);
+      return false;
+    }
     this.hasFailed.set(false);
-    await this.read();
-    return this.entries();
+    return this.read();
   }
 
   /**
