@@ -136,12 +136,19 @@ it('keeps the version from before the recall if the latest one cannot be downloa
   expect(lastAlert()).toContain('latest version could not be fetched');
 });
 
-it('keeps what the user changes in the outbox while the recall is under way', async () => {
-  onRecall({}, async () => {
+it('keeps what the user changes in the outbox while the recall is under way, even if it is refused', async () => {
+  const editThen = (reply: object) => async () => {
     const [order] = await orders.getAll();
     await orders.saveEdited(withChanges(order!, { note: 'edited' }));
-    return {};
-  });
+    return reply;
+  };
+  onRecall({}, editThen(refused()));
+  await recall();
+  expect(await orders.getAll()).toMatchObject([{ note: 'edited' }]);
+  expect(String(error.mock.lastCall![1])).toMatch(/No longer waiting.*It stays there with your changes/s);
+
+  onRecall({}, editThen({}));
+  ask.mockResolvedValueOnce(true);
   await recall();
   expect(await orders.getAll()).toMatchObject([{ note: 'edited' }]);
   expect(lastAlert()).toContain('before you change it');

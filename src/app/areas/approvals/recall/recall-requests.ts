@@ -49,9 +49,12 @@ const orderNotConfirmed = html`The connection was lost, so the document may or m
   the Outbox.<br /><br />Please refresh Approvals. If the document is still there, recall it again. If it has gone,
   ${getLatestFirst}`;
 
+const changesKept = html`You have changed this order in the Outbox meanwhile. <strong>It stays there with your changes</strong>,
+  but has not been recalled.`;
+
 /**
- * Recalls documents. Puts a recalled order into the outbox, and restores the device's copy if the recall is refused.
- * Opens no dialogs. Rejects with an error that the caller must show.
+ * Recalls documents. Puts a recalled order into the outbox. If the recall is refused, restores the device's copy, unless the
+ * user has edited the order meanwhile. Opens no dialogs. Rejects with an error that the caller must show.
  */
 @Service()
 export class RecallRequests {
@@ -151,6 +154,10 @@ export class RecallRequests {
     } catch (error) {
       if (!isSameUser()) throw error;
       if (error instanceof NotConfirmed) throw new UserFacingError('Recall Not Confirmed', orderNotConfirmed);
+      if (differ(await this.orders.reread(stored), stored)) {
+        if (!(error instanceof UserFacingError)) throw error;
+        throw new UserFacingError(error.title, html`${error.details}<br /><br />${changesKept}`);
+      }
       if (localCopy) await this.orders.saveOne(localCopy);
       else await this.orders.deleteAll([stored.uuid]);
       throw error;
