@@ -22,18 +22,22 @@ export class EditedRecord<T extends object> {
 
   constructor(private readonly comparable = (record: T): T => record) {}
 
-  /** Call it when the user begins to edit a record that the back office already has. */
+  /**
+   * Call it when the user begins to edit a record that the back office already has. Don't call it for a new one: what a
+   * look-up finds can be somebody else's, and `update` would mix the two.
+   */
   open(record: T): void {
     this.version = { stored: record, shown: record };
   }
 
   /** Saves or deletes the user's draft, like `changeRecord`. */
   async change(draft: T, createChange: (record: T) => VerifiableChange<T>): Promise<T | undefined> {
-    const previous = await confirmPrevious(this.state, createChange(this.withStored(draft)));
+    const previous = await confirmPrevious(this.state, createChange(this.rebase(draft)));
     if (previous?.isRepeated) return previous.found;
+    // The previous change was made after all, so the next one must be based on the version found.
     if (previous) this.version = previous.found && { stored: previous.found, shown: this.sent! };
     this.sent = draft;
-    return changeRecord(createChange(this.withStored(draft)), this.state);
+    return changeRecord(createChange(this.rebase(draft)), this.state);
   }
 
   /** Returns the draft to show after a failed change. It contains what somebody else has changed meanwhile. */
@@ -55,8 +59,8 @@ export class EditedRecord<T extends object> {
     return this.state.found ?? this.version?.stored;
   }
 
-  /** Changes in the stored version only what the user has changed: somebody else may have changed the rest. */
-  private withStored(draft: T): T {
+  /** Applies the user's changes to the stored version: somebody else may have changed other fields. */
+  private rebase(draft: T): T {
     return this.version ? withChanges(this.version.stored, changesSince(this.version.shown, draft)) : draft;
   }
 }

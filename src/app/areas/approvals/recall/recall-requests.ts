@@ -128,7 +128,7 @@ export class RecallRequests {
 
     say('Matching external references...');
     const order = localCopy
-      ? withChanges(localCopy, { _hasBeenSent: true }) // even if the reply was lost
+      ? withChanges(localCopy, { _hasBeenSent: true }) // even if the reply to sending it was lost
       : withChanges(new PurchaseOrder(), { companyUuid: company.uuid });
     const sourceDocument = await this.withSite(await this.downloads.merge(order, fromServer));
     return isMultiContract ? { isMultiContract, sourceDocument } : { isMultiContract, sourceDocument, localCopy };
@@ -152,7 +152,7 @@ export class RecallRequests {
       const isDone = () => this.hasBeenRecalled(sourceDocument, approval);
       await this.requests.performAction(approval, ApprovalAction.recall, '', isDone);
     } catch (error) {
-      if (!isSameUser()) throw error;
+      if (!isSameUser()) throw error; // the orders on this device may be those of another user by now
       if (error instanceof NotConfirmed) throw new UserFacingError('Recall Not Confirmed', orderNotConfirmed);
       if (differ(await this.orders.reread(stored), stored)) {
         if (!(error instanceof UserFacingError)) throw error;

@@ -129,7 +129,7 @@ export class DiaryEntryEditorPage implements OnInit {
 
   private startEditing(): void {
     this.mode.set('edit');
-    this.record.open(this.entry());
+    if (!this.isNew()) this.record.open(this.entry());
     void this.choices.load(this.entry());
   }
 

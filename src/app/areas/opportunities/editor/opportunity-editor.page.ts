@@ -109,8 +109,8 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
 
   ngOnInit(): void {
     const { id, oppNumber } = this.opportunity();
-    if (id) this.record.open(this.opportunity()); // a new one can have the number of another opportunity
-    if (!id && oppNumber) this.reservedNumbers.add(oppNumber);
+    if (id) this.record.open(this.opportunity());
+    else if (oppNumber) this.reservedNumbers.add(oppNumber);
     void this.draft.begin(this.opportunity());
   }
 

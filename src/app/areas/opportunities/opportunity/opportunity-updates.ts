@@ -29,11 +29,11 @@ export class OpportunityUpdates {
   /** Returns the opportunity as stored in the back office. Rejects with an error that the caller must show. */
   async perform(
     action: DiaryEntryAction,
-    edited: Opportunity,
+    draft: Opportunity,
     company: Company,
     record = new EditedRecord<Opportunity>(),
   ): Promise<Opportunity> {
-    const opportunity = await this.store.withNumbers(edited, company);
+    const opportunity = await this.store.withNumbers(draft, company);
     const change = () => record.change(opportunity, sent => this.createChange(action, sent, company));
     const changed = await this.downloads.changeRecord(listsOfOpportunities, change).catch((error: unknown) => {
       if (error instanceof Refusal) this.refreshNeeded.next(); // somebody else may have changed it

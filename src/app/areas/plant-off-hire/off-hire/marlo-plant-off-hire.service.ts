@@ -29,8 +29,8 @@ export class MarloPlantOffHireService extends DocumentEditor<Delivery> {
   }
 
   /**
-   * Updates off-hires that are about to be opened or sent, as downloads skip those in Sent Items. One that would lose plant
-   * stays as it is: only downloads take plant out of off-hires, as they warn the user.
+   * Updates off-hires that are about to be opened or sent: they may have been in Sent Items during the last download, which
+   * skipped them there. One that would lose plant stays as it is, since only a download warns the user about that.
    */
   async renewAll(offHires: readonly Delivery[]): Promise<Delivery[]> {
     const plantOnHire = await this.onHire.getAll();

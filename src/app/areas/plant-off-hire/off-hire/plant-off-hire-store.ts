@@ -34,8 +34,8 @@ export class PlantOffHireStore extends DeliveryDocuments {
   }
 
   /**
-   * Updates the plant in unsent off-hires, and returns them as they were. Their notes stay, and so does their version: the lock
-   * depends on the one that the user last saw or sent.
+   * Updates the plant in unsent off-hires, and returns them as they were. Their notes stay. So does the version of the
+   * plant that the user last saw or sent, with which `lockPlantOf` recognises newer figures.
    */
   renewUnsent(renew: (offHire: Delivery) => Delivery): Promise<Delivery[]> {
     return this.enqueue(async () => {

@@ -124,8 +124,8 @@ export class TaskEditPage implements OnInit {
   }
 
   ngOnInit(): void {
-    this.record.open(this.draft());
     if (this.isNew()) void this.getItemRef();
+    else this.record.open(this.draft());
     void this.employees.load();
     this.loadLinks();
   }

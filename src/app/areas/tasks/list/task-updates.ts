@@ -47,11 +47,11 @@ export class TaskUpdates {
   /** Saves or deletes a task. Returns it as stored in the back office. */
   async perform(
     action: DiaryEntryAction,
-    edited: Task,
+    draft: Task,
     place: TaskPlace,
     record = new EditedRecord<Task>(),
   ): Promise<Task> {
-    const task = await this.withNumbers(edited, place);
+    const task = await this.withNumbers(draft, place);
     const change = () => record.change(task, sent => this.createChange(action, sent, place));
     return (await this.downloads.changeRecord(listsOfTasks, change)) ?? task;
   }
@@ -120,8 +120,8 @@ export class TaskUpdates {
     return found && withChanges(found, { uuid, companyUuid, relatedDocServerId, relatedDocType });
   }
 
-  private async findTaskList({ parentDocument }: TaskList, company: Company) {
-    if (!('projectId' in parentDocument))
+  private async findTaskList({ documentType, parentDocument }: TaskList, company: Company) {
+    if (documentType === TaskDocumentType.opportunity)
       return (await this.opportunities.findInBackOffice(parentDocument, company))?.taskItemNumber ?? undefined;
     const options = { company, isQuiet: true, quoteMode: isQuotation(parentDocument) };
     const found = await this.contracts.fetchOne(parentDocument, 'Contracts', options);

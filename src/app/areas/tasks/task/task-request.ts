@@ -84,12 +84,14 @@ const listSources = {
 
 /** Names the document in a request that changes one of its tasks. */
 export function taskSourceOf({ documentType, parentDocument }: TaskList): { taskType: number; oppQuoteNum: number } {
-  const oppQuoteNum = 'projectId' in parentDocument ? parentDocument.projectId : parentDocument.id;
+  const isOpportunity = documentType === TaskDocumentType.opportunity;
+  const oppQuoteNum = isOpportunity ? parentDocument.id : parentDocument.projectId;
   return { taskType: taskSources[documentType], oppQuoteNum: oppQuoteNum ?? 0 };
 }
 
 /** Names the document in the request that creates its list. */
 export function listSourceOf({ documentType, parentDocument }: TaskList): { quoteItemNumber: number; docType: number } {
-  const quoteItemNumber = 'itemNumber' in parentDocument ? parentDocument.itemNumber : parentDocument.quoteNumber;
+  const isOpportunity = documentType === TaskDocumentType.opportunity;
+  const quoteItemNumber = isOpportunity ? parentDocument.itemNumber : parentDocument.quoteNumber;
   return { quoteItemNumber: quoteItemNumber ?? 0, docType: listSources[documentType] };
 }

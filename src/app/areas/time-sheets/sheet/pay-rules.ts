@@ -31,25 +31,25 @@ export function lacksPayCode(line: TimeSheetLine, { employee }: PayFacts): boole
   return !!employee && (!!line.payCode || hasPayCodes(employee)) && !payCodeOf(line, employee);
 }
 
-/** Whether the user may see and change the rate of a line, and with it the total. */
+/**
+ * Whether the user may see and change the rate of a line, and with it the total. An unknown employee counts as on the
+ * payroll.
+ */
 export function canAmendRate(line: TimeSheetLine, { company, employee }: PayFacts): boolean {
   if (payCodeOf(line, employee)?.fixedRate === null) return true;
-  return mayShowRates(company, employee ? [employee] : undefined);
+  return mayShowRates(company, !employee || hasPayCodes(employee));
 }
 
 /** Whether the rates and totals of a whole sheet may be shown. Unknown employees count as not on the payroll. */
 export function showRates({ lines }: TimeSheet, company: Company, employees: readonly Employee[]): boolean {
   const workers = new Set(lines.map(({ employeeId }) => employeeId));
-  return mayShowRates(
-    company,
-    employees.filter(({ uuid }) => workers.has(uuid)),
-  );
+  const isOnPayRoll = employees.some(employee => workers.has(employee.uuid) && hasPayCodes(employee));
+  return mayShowRates(company, isOnPayRoll);
 }
 
-function mayShowRates({ timeSheetsCanAmendRate }: Company, employees: readonly Employee[] | undefined): boolean {
-  if (timeSheetsCanAmendRate !== TimeSheetCanAmendRateValue.exceptPayRoll)
-    return timeSheetsCanAmendRate === TimeSheetCanAmendRateValue.yes;
-  return !!employees && !employees.some(hasPayCodes);
+function mayShowRates({ timeSheetsCanAmendRate }: Company, isOnPayRoll: boolean): boolean {
+  if (timeSheetsCanAmendRate === TimeSheetCanAmendRateValue.exceptPayRoll) return !isOnPayRoll;
+  return timeSheetsCanAmendRate === TimeSheetCanAmendRateValue.yes;
 }
 
 /** If the company always uses default rates, the employee needs a pay code for the line. */

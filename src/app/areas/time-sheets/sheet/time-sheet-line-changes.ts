@@ -46,9 +46,9 @@ export function withPayType(line: TimeSheetLine, paymentType: PaymentType, facts
   const changed = withChanges(line, { paymentType });
   if (company.timeSheetsAlwaysUseDefaultRates && hasPayCodes(employee))
     return withUsualPay(withChanges(changed, { payCode: null }), facts);
-  const [before, after] = [line, changed].map(named => payCodeOf(named, employee));
-  const isTyped = !before?.fixedRate && !after?.fixedRate;
-  return after && !isTyped ? withPayCode(changed, after.payCode, facts) : recalculate(changed, facts);
+  const [oldCode, newCode] = [payCodeOf(line, employee), payCodeOf(changed, employee)];
+  const isTypedAmount = !oldCode?.fixedRate && !newCode?.fixedRate;
+  return newCode && !isTypedAmount ? withPayCode(changed, newCode.payCode, facts) : recalculate(changed, facts);
 }
 
 export function withItem(line: TimeSheetLine, itemReference: string, facts: LineFacts): TimeSheetLine {
@@ -108,13 +108,13 @@ export function refreshed(line: TimeSheetLine, before: LineFacts, facts: LineFac
 /** Prepares a line for the editor: fills in the defaults of a new line, or what a stored one lacks. */
 export function opened(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
   const [only, another] = facts.offeredItems;
-  const isMisplaced = only && !another && only.itemReference !== line.itemReference;
-  const placed = isMisplaced ? withItem(line, only.itemReference, facts) : line;
+  const mustSwitch = only && !another && only.itemReference !== line.itemReference; // no other item can be chosen
+  const placed = mustSwitch ? withItem(line, only.itemReference, facts) : line;
   if (placed._isNew) return withUsualPay(withDefaults(placed, facts), facts);
-  // Users who can choose pay codes have to replace a wrong one themselves.
-  const mustChoose = !!placed.payCode && showPayCodes(facts);
-  const lacksPay = lacksPayCode(placed, facts) ? !mustChoose : placed.rate === null;
-  return lacksPay ? withUsualPay(placed, facts) : recalculate(placed, facts);
+  const lacksCode = lacksPayCode(placed, facts);
+  const isLeftToUser = lacksCode && !!placed.payCode && showPayCodes(facts); // the user has to replace a wrong code
+  const lacksPay = lacksCode || placed.rate === null;
+  return lacksPay && !isLeftToUser ? withUsualPay(placed, facts) : recalculate(placed, facts);
 }
 
 function withDefaults(line: TimeSheetLine, facts: LineFacts): TimeSheetLine {
