@@ -18,9 +18,9 @@ export function add(quantity: number | null | undefined, more: number): number {
 }
 
 /**
- * Wages in whole pence, with half a penny rounded up. Calculates with integers, because floating-point errors could turn
- * half a penny into slightly less. Hours are first rounded to 8 decimals, such as 0.83333333 for 50 minutes; `maxLoss`
- * is the most that this can take off the wages.
+ * Wages in whole pence, with half a penny rounded up. Calculates with integers, because floating-point errors could
+ * turn half a penny into slightly less. Hours are first rounded to 8 decimals, such as 0.83333333 for 50 minutes;
+ * `maxLoss` is the most that this can take off the wages.
  */
 export function wagesInPence(hours: number, rate: number): number {
   const [scale, penny] = [8, 10n ** 14n];

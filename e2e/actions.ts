@@ -4,8 +4,8 @@ import { expect } from './journey.ts';
 /* What users do on any page. */
 
 /*
- * Ionic adds alerts and toasts to the page before it shows them. Until then, the back key closes whatever lies below, so
- * these locators match only visible ones.
+ * Ionic adds alerts and toasts to the page before it shows them. Until then, the back key closes whatever lies below,
+ * so these locators match only visible ones.
  */
 export const alert = (page: Page) => page.locator('ion-alert').filter({ visible: true });
 /** The latest toast; the previous one may still be closing. */
@@ -68,7 +68,8 @@ export async function drag(page: Page, [x, y]: Point, [toX, toY]: Point): Promis
   // If no gesture handles a drag, the mouse selects text. The next drag would move that text, and taps are ignored.
   const deselect = () => page.evaluate(() => getSelection()?.removeAllRanges());
   await deselect();
-  await expect(page.locator('.mlo-tap-catcher')).toHaveCount(0); // right after a dialog has closed, the app ignores taps
+  // Right after a dialog has closed, the app ignores taps.
+  await expect(page.locator('.mlo-tap-catcher')).toHaveCount(0);
   await page.mouse.move(x, y);
   await page.mouse.down();
   for (let step = 0.1; step <= 1; step += 0.1) {

@@ -12,7 +12,8 @@ const goHome = (page: Page) => page.locator('ion-back-button:visible').click();
 
 async function openPlant(page: Page): Promise<void> {
   await page.locator('app-home').getByText('Off-Hire Plant').click();
-  await expect(page.locator('app-home')).toHaveClass(/ion-page-hidden/); // a page that is still sliding in can't be pulled
+  // A page that is still sliding in can't be pulled.
+  await expect(page.locator('app-home')).toHaveClass(/ion-page-hidden/);
 }
 
 /** Empties the list first, since pulling it down with the mouse would also tap a row. */

@@ -20,7 +20,8 @@ const toggle = (page: Page, section: string) =>
 
 async function openTasks(page: Page, number: string, kind: 'Contracts' | 'Quotations' = 'Contracts'): Promise<void> {
   await page.locator('app-home').getByText(kind, { exact: true }).click();
-  await expect(page.locator('app-home')).toHaveClass(/ion-page-hidden/); // a page that is still sliding in can't be pulled
+  // A page that is still sliding in can't be pulled.
+  await expect(page.locator('app-home')).toHaveClass(/ion-page-hidden/);
   const contracts = page.locator('app-contract-list');
   const wanted = contracts.locator('app-contract-row').filter({ hasText: number });
   await expect(contracts.getByText(`No ${kind} to show`).or(wanted)).toBeVisible();

@@ -12,7 +12,9 @@ import { taskListsFor } from './task-lists.ts';
 
 /** A company's sample data, as tables that `rowsOf` reads. */
 export interface CompanyTables {
-  /** reference | name | e-mail | post code | VAT code | reverse charge. Mail to an address in ".invalid" never arrives. */
+  /**
+   * reference | name | e-mail | post code | VAT code | reverse charge. Mail to an address in ".invalid" never arrives.
+   */
   suppliers: string;
   /** The columns of suppliers, then telephone | contact | address */
   customers: string;
@@ -20,7 +22,10 @@ export interface CompanyTables {
   sites: string;
   /** reference | name | line type | item | hourly rate | terms. The self-employed have no pay codes. */
   employees: string;
-  /** number | description | deduction | taxed | insured | rate. A rate such as "x1.5" is a multiple of the employee's own. */
+  /**
+   * number | description | deduction | taxed | insured | rate. A rate such as "x1.5" is a multiple of the employee's
+   * own.
+   */
   payCodes: string;
   /** trade | item | line type | description | unit | rate | VAT code | quantity | hire | period */
   costItems: string;
@@ -45,7 +50,10 @@ export interface CompanyTables {
    * the table above; other documents go on with account | job | reference.
    */
   approvals: string;
-  /** number | description | line type | quantity | unit | rate | expected quantity | its rate | so far | order | retention */
+  /**
+   * number | description | line type | quantity | unit | rate | expected quantity | its rate | so far | order |
+   * retention
+   */
   approvalLines: string;
   /**
    * number | name | customer, or the name of a new one | site | stage | status | assigned to | costs | margin |

@@ -56,8 +56,8 @@ export class AppComponent {
   }
 
   /**
-   * Restores the page below. Ionic leaves it hidden from screen readers if one overlay closes while another is fading out,
-   * and shrunk if an iPhone was turned while a card was opening.
+   * Restores the page below. Ionic leaves it hidden from screen readers if one overlay closes while another is fading
+   * out, and shrunk if an iPhone was turned while a card was opening.
    */
   protected overlayClosed(): void {
     queueMicrotask(() => {

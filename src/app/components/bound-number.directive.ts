@@ -51,7 +51,9 @@ export class BoundNumberDirective {
     this.focusedInput()?.select();
   }
 
-  /** Keeps a second tap from placing the cursor next to the old value, which typing must replace. Later taps may do so. */
+  /**
+   * Keeps a second tap from placing the cursor next to the old value, which typing must replace. Later taps may do so.
+   */
   protected keepSelection(tap: Event): void {
     if (this.focusedInput() && performance.now() - this.focusedAt < keyboardDelay) tap.preventDefault();
   }

@@ -4,8 +4,8 @@ import { MarloAlertService } from '../services/overlays/marlo-alert.service';
 import { MarloModalService } from '../services/overlays/marlo-modal.service';
 
 /**
- * Returns a function that closes the modal around this dialog. Does nothing if the user has closed it already, for example
- * with the back key: it would close another dialog instead.
+ * Returns a function that closes the modal around this dialog. Does nothing if the user has closed it already, for
+ * example with the back key: it would close another dialog instead.
  */
 export function injectCloseModal(): (data?: unknown) => void {
   const modals = inject(MarloModalService);

@@ -2,7 +2,8 @@ import { type AfterContentInit, Component, ElementRef, inject, input, signal, Vi
 
 /**
  * A caption above one of Ionic's controls or a read-only value, with room for a button beside it. Gives the control its
- * accessible name, and text inputs the look of the app's own fields. Those have a `label` and don't need this component.
+ * accessible name, and text inputs the look of the app's own fields. Those have a `label` and don't need this
+ * component.
  */
 @Component({
   selector: 'mlo-form-field',

@@ -5,8 +5,8 @@ import { UnconfirmedDocuments } from '../services/outbox/unconfirmed-documents';
 import { MarloIconComponent } from './mlo-icon/mlo-icon.component';
 
 /**
- * Warns at the top of a document that the back office may have received it already. If the user adds something and sends it
- * again, the back office may refuse it, or count the rest twice.
+ * Warns at the top of a document that the back office may have received it already. If the user adds something and
+ * sends it again, the back office may refuse it, or count the rest twice.
  */
 @Component({
   selector: 'mlo-unconfirmed-notice',

@@ -7,8 +7,8 @@ const doubleTapTime = 350;
 const harmless = 'ion-loading, ion-tabs ion-router-outlet';
 
 /**
- * Ignores taps for a moment whenever a page or dialog opens or closes. On a slow phone, people tap "Save", "Close" or an
- * answer twice, and the second tap would hit what has just appeared there.
+ * Ignores taps for a moment whenever a page or dialog opens or closes. On a slow phone, people tap "Save", "Close" or
+ * an answer twice, and the second tap would hit what has just appeared there.
  */
 export function ignoreSecondTapsEverywhere(): void {
   for (const change of ['ionNavWillChange', 'willPresent', 'willDismiss'])

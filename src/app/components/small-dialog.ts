@@ -3,8 +3,9 @@ import type { ModalOptions } from '@ionic/angular';
 import { MarloModalService } from '../services/overlays/marlo-modal.service';
 
 /**
- * Returns a function that shows a small dialog and resolves with its result. The dialog closes with this component, which
- * can't receive the result any more: on a slow phone, the user may have tapped "Done" or "Back" before the dialog appeared.
+ * Returns a function that shows a small dialog and resolves with its result. The dialog closes with this component,
+ * which can't receive the result any more: on a slow phone, the user may have tapped "Done" or "Back" before the dialog
+ * appeared.
  */
 export function injectSmallDialog() {
   const modals = inject(MarloModalService);

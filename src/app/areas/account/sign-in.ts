@@ -80,8 +80,8 @@ export class SignIn {
   }
 
   /**
-   * Asks before documents are deleted because the server has another address. If the same user signs in again, this comes
-   * as a surprise: the office may have moved its server.
+   * Asks before documents are deleted because the server has another address. If the same user signs in again, this
+   * comes as a surprise: the office may have moved its server.
    */
   private async mayChangeServer({ userId, customerNumber, instanceUri }: Identity): Promise<boolean> {
     const previous = await this.identities.getOne();

@@ -42,7 +42,8 @@ export function menuFor(user: MarloIdentityService, isOpen: boolean): MenuGroup[
           description: 'Manage opportunities',
           picture: 'opportunities.png',
           path: '/opportunities',
-          shown: user.hasRightTo('opportunities'), // not `mayUse`: older back offices offer them together with the diary
+          // Not `mayUse`: older back offices offer them together with the diary.
+          shown: user.hasRightTo('opportunities'),
         },
         {
           heading: 'Quotations',

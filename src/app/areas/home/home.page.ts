@@ -93,7 +93,8 @@ export class HomePage implements ViewDidEnter {
 
   constructor() {
     effect(() => {
-      const company = this.company.currentCompany(); // loaded again at every start-up: the contract may have changed too
+      // Loaded again at every start-up: the contract may have changed too.
+      const company = this.company.currentCompany();
       if (company) void this.showDefaultContract(company.defaultContractId);
     });
   }

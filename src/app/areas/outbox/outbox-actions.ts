@@ -119,8 +119,9 @@ export class OutboxActions {
   }
 
   /**
-   * Runs a task as soon as the lists have loaded, unless another one is running or the user has left them. Passes on the
-   * company whose documents are listed, as a notification can switch the current one while the user answers a question.
+   * Runs a task as soon as the lists have loaded, unless another one is running or the user has left them. Passes on
+   * the company whose documents are listed, as a notification can switch the current one while the user answers a
+   * question.
    */
   private async act(task: (company: Company) => Promise<void>): Promise<void> {
     const company = this.companies.currentCompany();
@@ -180,8 +181,8 @@ export class OutboxActions {
   }
 
   /**
-   * Reads listed documents from the database again, since a download may have changed them. Returns none if the user has
-   * switched to another company: `prepare` would compare them with that company's records.
+   * Reads listed documents from the database again, since a download may have changed them. Returns none if the user
+   * has switched to another company: `prepare` would compare them with that company's records.
    */
   private async readAgain(kind: DocumentKind, listed: readonly StoredDocument[]): Promise<StoredDocument[]> {
     const uuids = new Set(listed.map(({ uuid }) => uuid));

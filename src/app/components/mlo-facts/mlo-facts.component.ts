@@ -10,7 +10,8 @@ import { booleanAttribute, Component, input, ViewEncapsulation } from '@angular/
  *     </mlo-facts>
  *
  * The class "title" emphasises the value that identifies the row. "wide" values take up two of three columns. "long"
- * ones always take up two columns, and wrap. "whole" ones wrap instead of being cut off, such as dates with the weekday.
+ * ones always take up two columns, and wrap. "whole" ones wrap instead of being cut off, such as dates with the
+ * weekday.
  */
 @Component({
   selector: 'mlo-facts',

@@ -62,8 +62,8 @@ export class MarloInputDialogComponent {
   }
 
   protected read({ detail }: InputCustomEvent | TextareaCustomEvent): void {
-    // Number fields don't reveal text that is not a number, such as "1-2". After a tap on the icon that clears the field,
-    // the target is that icon, which has no validity.
+    // Number fields don't reveal text that is not a number, such as "1-2". After a tap on the icon that clears the
+    // field, the target is that icon, which has no validity.
     const isUnreadable = (detail.event?.target as Partial<HTMLInputElement> | null)?.validity?.badInput;
     this.typed.set(isUnreadable ? NaN : detail.value);
   }

@@ -8,7 +8,9 @@ import type { PickListRefreshPackage } from '../../services/reference/pick-list-
 export interface SelectOptions {
   /** Undefined until they have been loaded. */
   readonly options: () => readonly PickListItem[] | undefined;
-  /** Called when the user pulls down the open list. Returns false after showing an error, which also closes the list. */
+  /**
+   * Called when the user pulls down the open list. Returns false after showing an error, which also closes the list.
+   */
   refresh?(): Promise<boolean>;
 }
 

@@ -33,8 +33,8 @@ export function startOfDay(date: Date, daysLater = 0): Date {
 }
 
 /**
- * The day of a picked date, without its time: sent from another time zone, that could be the day before. Keeps the old text
- * if the same day is picked again. It may be written differently, which is not a change.
+ * The day of a picked date, without its time: sent from another time zone, that could be the day before. Keeps the old
+ * text if the same day is picked again. It may be written differently, which is not a change.
  */
 export function pickedDay(old: string | null, picked: string | null): string {
   const day = localDay(picked);

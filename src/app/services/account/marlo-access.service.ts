@@ -22,8 +22,8 @@ export class MarloAccessService {
   }
 
   /**
-   * Also tests the device if the back office doesn't ask for a screen lock yet: it may do so with the next reply. If the
-   * check fails, the device counts as having no screen lock.
+   * Also tests the device if the back office doesn't ask for a screen lock yet: it may do so with the next reply. If
+   * the check fails, the device counts as having no screen lock.
    */
   async testDevice(): Promise<void> {
     this.hasScreenLock.set(await this.screenLock.isSet().catch(() => false));

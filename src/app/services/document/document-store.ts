@@ -29,7 +29,9 @@ export interface DocumentQuery {
 /** The current company's documents of one kind on the device, with their children and photos. */
 export abstract class DocumentStore<T extends StoredDocument> extends CompanyRecords<T> {
   private readonly attachments = inject(MarloAttachmentService);
-  /** Runs one write at a time. To change a stored document, read it in the same task, so that no other save is undone. */
+  /**
+   * Runs one write at a time. To change a stored document, read it in the same task, so that no other save is undone.
+   */
   protected readonly enqueue = oneAfterAnother();
 
   protected abstract override readonly children: ChildTables<T>;

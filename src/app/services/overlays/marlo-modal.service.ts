@@ -60,8 +60,8 @@ export class MarloModalService {
   }
 
   /**
-   * Closes all modals, including one that is still opening. Asks the user if something could be lost, and returns false if
-   * the user wants to stay.
+   * Closes all modals, including one that is still opening. Asks the user if something could be lost, and returns false
+   * if the user wants to stay.
    */
   async dismissAll(): Promise<boolean> {
     // A modal gets its content before it appears, and can be closed from then on.

@@ -79,8 +79,8 @@ export class MarloToastsService {
   }
 
   /**
-   * Closes the topmost loader, alert and popover, except those that match the selector. The loader of work that locks the
-   * page stays.
+   * Closes the topmost loader, alert and popover, except those that match the selector. The loader of work that locks
+   * the page stays.
    */
   async closeOverlays(except?: string): Promise<void> {
     const loader = this.pageLock.isLocked() ? undefined : await this.loaders.getTop();

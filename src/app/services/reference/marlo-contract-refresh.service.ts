@@ -59,7 +59,10 @@ export class MarloContractRefreshService {
     return !!fetched;
   }
 
-  /** Downloads the items of a contract, with its variations. Returns false if it is not stored or not in the back office. */
+  /**
+   * Downloads the items of a contract, with its variations. Returns false if it is not stored or not in the back
+   * office.
+   */
   async refreshItems(contractUuid: string, options?: ContractRequestOptions): Promise<boolean> {
     const contract = await this.contracts.getOne(contractUuid);
     if (!contract) return false;

@@ -20,7 +20,9 @@ export type NamedContract = Pick<Contract, 'contractNumber' | 'contractType'>;
 /** The status of variations that are open to work. Only back offices that can link tasks to items send one. */
 const openStatus = 1;
 
-/** The contracts and quotations on the device. Variations are loaded separately, as they can have thousands of items. */
+/**
+ * The contracts and quotations on the device. Variations are loaded separately, as they can have thousands of items.
+ */
 @Service()
 export class MarloContractService extends CompanyRecords<Contract> {
   protected readonly table = contractTable;

@@ -24,8 +24,8 @@ export class MissingLists {
   }
 
   /**
-   * Whether to download a list that is empty on the device. It may be empty in the back office, too, so only the devices of
-   * users who are always online try that.
+   * Whether to download a list that is empty on the device. It may be empty in the back office, too, so only the
+   * devices of users who are always online try that.
    */
   async shouldRetryEmptyList(): Promise<boolean> {
     return !!this.identities.identity()?.hasContinuousOnlineAccess && this.canBeDownloaded();

@@ -4,8 +4,8 @@ import { readDate } from '../../infrastructure/utils/dates';
 import { changeRecord, type ChangeState, confirmPrevious, type VerifiableChange } from './record-change';
 
 /**
- * The record in an open editor. The back office only accepts changes to the latest version, and somebody else may save a
- * new one while the editor is open. So after a failure, the user's changes are repeated on the version found.
+ * The record in an open editor. The back office only accepts changes to the latest version, and somebody else may save
+ * a new one while the editor is open. So after a failure, the user's changes are repeated on the version found.
  *
  * `comparable` returns a record in the form in which two versions with the same content are equal, whatever the back
  * office rounds, reformats or assigns.
@@ -13,8 +13,8 @@ import { changeRecord, type ChangeState, confirmPrevious, type VerifiableChange 
 export class EditedRecord<T extends object> {
   private readonly state: ChangeState<T> = {};
   /**
-   * The version that the user is changing, as it is in the back office and as the editor shows it. They only differ after
-   * a lost reply, when the change was made after all.
+   * The version that the user is changing, as it is in the back office and as the editor shows it. They only differ
+   * after a lost reply, when the change was made after all.
    */
   private version?: { readonly stored: T; readonly shown: T };
   /** The draft last sent. */
@@ -66,8 +66,8 @@ export class EditedRecord<T extends object> {
 }
 
 /**
- * Repeats the user's changes on a new version of a record. If somebody else has given one of these fields another value,
- * returns the draft with its old version number, so that the back office keeps refusing it: that value would be
+ * Repeats the user's changes on a new version of a record. If somebody else has given one of these fields another
+ * value, returns the draft with its old version number, so that the back office keeps refusing it: that value would be
  * overwritten unseen.
  */
 export function mergeDraft<T extends object>(draft: T, old: T, latest: T, comparable = (record: T): T => record): T {

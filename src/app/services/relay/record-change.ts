@@ -13,8 +13,8 @@ export interface VerifiableChange<T> {
   /** Whether the fetched record contains the change. Omit it for a deletion, which is done once the record is gone. */
   readonly isAppliedTo?: (found: T) => boolean;
   /**
-   * Rejects after a refusal without looking the change up. Set it if finding the change in the record wouldn't prove that
-   * this request made it: somebody else may have, or the user earlier.
+   * Rejects after a refusal without looking the change up. Set it if finding the change in the record wouldn't prove
+   * that this request made it: somebody else may have, or the user earlier.
    */
   readonly isRefusalFinal?: boolean;
 }

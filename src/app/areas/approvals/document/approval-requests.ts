@@ -57,8 +57,8 @@ export class ApprovalRequests {
   }
 
   /**
-   * Pass `isDone` if it can tell whether the back office has performed the action even though it refused the request: the
-   * phone may have sent it twice. It rejects if that can't be determined.
+   * Pass `isDone` if it can tell whether the back office has performed the action even though it refused the request:
+   * the phone may have sent it twice. It rejects if that can't be determined.
    */
   async performAction(
     approval: Approval,

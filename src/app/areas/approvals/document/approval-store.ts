@@ -123,7 +123,8 @@ export class ApprovalStore extends CompanyRecords<Approval> {
       Endpoint.downloadApprovalDocument,
       request,
     );
-    const lines = readEntries<Given<ApprovalDocumentLine>>(reply.approvalDocumentDetails ?? []); // null: it has no lines
+    // Null: it has no lines.
+    const lines = readEntries<Given<ApprovalDocumentLine>>(reply.approvalDocumentDetails ?? []);
     if (!lines) throw new UserFacingError("Brimley didn't return the lines of this document");
     const records = lines.map(line => ({ ...line, companyUuid }));
     const isStored = await this.lists.enqueue(async () => {

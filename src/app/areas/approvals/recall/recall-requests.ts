@@ -53,8 +53,8 @@ const changesKept = html`You have changed this order in the Outbox meanwhile. <s
   but has not been recalled.`;
 
 /**
- * Recalls documents. Puts a recalled order into the outbox. If the recall is refused, restores the device's copy, unless the
- * user has edited the order meanwhile. Opens no dialogs. Rejects with an error that the caller must show.
+ * Recalls documents. Puts a recalled order into the outbox. If the recall is refused, restores the device's copy,
+ * unless the user has edited the order meanwhile. Opens no dialogs. Rejects with an error that the caller must show.
  */
 @Service()
 export class RecallRequests {

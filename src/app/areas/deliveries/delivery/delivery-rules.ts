@@ -22,8 +22,8 @@ export function deliveryFor(order: PurchaseOrderDocument): Delivery {
 }
 
 /**
- * The lines of a delivery, updated from those of its order. What the user has entered stays. A line that is no longer on
- * the order is removed, unless it has a quantity. If none is left, the delivery gets all lines of the order.
+ * The lines of a delivery, updated from those of its order. What the user has entered stays. A line that is no longer
+ * on the order is removed, unless it has a quantity. If none is left, the delivery gets all lines of the order.
  */
 export function linesFor(
   { uuid, details }: Delivery,

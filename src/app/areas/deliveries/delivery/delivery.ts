@@ -40,7 +40,8 @@ export class Delivery {
   deliveryNote: DeliveryNote | null = null;
   details: DeliveryLine[] = [];
   /**
-   * Rises whenever the back office changes this plant on hire. An off-hire has the version that the user last saw or sent.
+   * Rises whenever the back office changes this plant on hire. An off-hire has the version that the user last saw or
+   * sent.
    */
   purchaseDeliveryRowVersion = 0;
   _isDirty = false;

@@ -5,7 +5,9 @@ import type { Download, DownloadedRows } from '../../../services/relay/downloade
 import { purchaseOrderDocumentDetailLineTable, purchaseOrderDocumentTable } from '../orders/purchase-order-document';
 import { type deliveryLineTable, deliveryTable, plantOffHireTable } from './delivery';
 
-/** The documents that the downloaded quantities of the orders include. Moving them by hand must not count them again. */
+/**
+ * The documents that the downloaded quantities of the orders include. Moving them by hand must not count them again.
+ */
 const countedDocumentTable = new Table(
   TableName.countedDocument,
   () => ({ uuid: '' }),

@@ -29,8 +29,9 @@ export class MarloPlantOffHireService extends DocumentEditor<Delivery> {
   }
 
   /**
-   * Updates off-hires that are about to be opened or sent: they may have been in Sent Items during the last download, which
-   * skipped them there. One that would lose plant stays as it is, since only a download warns the user about that.
+   * Updates off-hires that are about to be opened or sent: they may have been in Sent Items during the last download,
+   * which skipped them there. One that would lose plant stays as it is, since only a download warns the user about
+   * that.
    */
   async renewAll(offHires: readonly Delivery[]): Promise<Delivery[]> {
     const plantOnHire = await this.onHire.getAll();
@@ -49,7 +50,8 @@ export class MarloPlantOffHireService extends DocumentEditor<Delivery> {
     const current = this.current();
     this.open.update(open => open && { ...open, document: renew(open.document) });
     const unsent = await this.store.renewUnsent(renew);
-    // The open off-hire counts only if it has unsaved changes. Otherwise, it is in the outbox as well or has been closed.
+    // The open off-hire counts only if it has unsaved changes. Otherwise, it is in the outbox as well or has been
+    // closed.
     const edited = current?._isDirty ? [current] : [];
     const reduced = [...edited, ...unsent].filter(offHire => losesPlant(offHire, renew(offHire)));
     if (!reduced.length) return;

@@ -28,8 +28,8 @@ export function createOffHire(onHire: Delivery): Delivery {
 }
 
 /**
- * The off-hire with its plant as it is on hire now, and what the user has entered. Stays as it is if it has been sent, or if
- * its delivery is no longer on hire.
+ * The off-hire with its plant as it is on hire now, and what the user has entered. Stays as it is if it has been sent,
+ * or if its delivery is no longer on hire.
  */
 export function renewOffHire(offHire: Delivery, plantOnHire: readonly Delivery[]): Delivery {
   const onHire = plantOnHire.find(({ companyUuid, id }) => companyUuid === offHire.companyUuid && id === offHire.id);

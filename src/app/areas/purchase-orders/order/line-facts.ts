@@ -56,8 +56,8 @@ export class LineFactsLoader {
   }
 
   /**
-   * Downloads the VAT rates if that hasn't been done since the last clean-up, and returns whether it did. If that fails,
-   * shows an error.
+   * Downloads the VAT rates if that hasn't been done since the last clean-up, and returns whether it did. If that
+   * fails, shows an error.
    */
   async fetchMissingRates(): Promise<boolean> {
     if (this.vatRatePickList.getLastRefreshed() || !(await this.missingLists.canBeDownloaded())) return false;

@@ -18,8 +18,8 @@ export class PurchaseOrderStore extends DocumentStore<PurchaseOrder> {
   }
 
   /**
-   * Stores the downloaded version of an order, unless the stored one is no longer the same as `before` the download. The
-   * user can edit it meanwhile, as every message closes the loader.
+   * Stores the downloaded version of an order, unless the stored one is no longer the same as `before` the download.
+   * The user can edit it meanwhile, as every message closes the loader.
    */
   saveLatest(latest: PurchaseOrder, before: PurchaseOrder | null): Promise<PurchaseOrder> {
     return this.enqueue(async () => {

@@ -87,7 +87,8 @@ it('stores a changed limit for the company that sent the orders, and marks the o
   expect(companies.companies().map(({ purchaseOrderAuthLimit }) => purchaseOrderAuthLimit)).toEqual([100, 0]);
   expect(await marks()).toEqual([['above'], ['above']]);
 
-  await companies.editCurrentCompany(draft => void (draft.purchaseOrderAuthLimit = 0)); // the office has removed the limit
+  // The office has removed the limit.
+  await companies.editCurrentCompany(draft => void (draft.purchaseOrderAuthLimit = 0));
   expect(await marks()).toEqual([[], []]);
 });
 

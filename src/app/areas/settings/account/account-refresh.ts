@@ -75,7 +75,8 @@ export class AccountRefresh {
   private async refreshVersion(): Promise<void> {
     const askedBy = this.identities.identity()?.accessToken ?? '';
     const reply = await this.ask<{ version: unknown }>(Endpoint.versionCheck).catch(error => {
-      if (error instanceof Refusal) return { statusCode: undefined, version: undefined }; // still refresh the user's rights
+      // Still refresh the user's rights.
+      if (error instanceof Refusal) return { statusCode: undefined, version: undefined };
       throw error;
     });
     const version = versionFromReply(reply.version);

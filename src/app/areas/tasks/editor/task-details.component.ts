@@ -53,7 +53,9 @@ export class TaskDetailsComponent {
     this.task.update(task => withChanges(task, changes));
   }
 
-  /** For changes that affect the task's dates, which are then recalculated. If they can't be, the task stays as it is. */
+  /**
+   * For changes that affect the task's dates, which are then recalculated. If they can't be, the task stays as it is.
+   */
   protected reschedule(changes: Partial<Task>): void {
     const changed = withChanges(this.task(), changes);
     const references = referencesOf(changed, this.list().tree()!, this.list().document());

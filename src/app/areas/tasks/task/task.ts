@@ -77,8 +77,8 @@ export class Task {
   recMonthOfYear: number | null = 0;
   quoteNo = 0;
   /**
-   * The linked cost item: "Tender Variation" and "Tender Item Ref" on screen. Variation 0 is the contract itself. Without
-   * a link, all three fields are empty.
+   * The linked cost item: "Tender Variation" and "Tender Item Ref" on screen. Variation 0 is the contract itself.
+   * Without a link, all three fields are empty.
    */
   vivovOvevavItemNum: number | null = 0;
   vivovOvevavItemRef: string | null = '';

@@ -34,8 +34,8 @@ export function hasRoomFor(hours: number, period: WorkPeriod, date: string): boo
 }
 
 /**
- * The hours of a line that moves to another date. Those calculated from start and end are calculated again, as the clocks
- * may change that night.
+ * The hours of a line that moves to another date. Those calculated from start and end are calculated again, as the
+ * clocks may change that night.
  */
 export function hoursOn(newDate: string, line: TimeSheetLine): number | null {
   const { date, hours, startTime: start, endTime: end } = line;

@@ -91,8 +91,8 @@ export function withEmployee(line: TimeSheetLine, employeeId: string, facts: Lin
 }
 
 /**
- * Assigns a finished line to another employee, at their rate. Its pay code and a typed amount stay, even if the employee
- * lacks the code: nothing is lost when a sheet passes to the wrong employee and back.
+ * Assigns a finished line to another employee, at their rate. Its pay code and a typed amount stay, even if the
+ * employee lacks the code: nothing is lost when a sheet passes to the wrong employee and back.
  */
 export function reassigned(line: TimeSheetLine, employee: Employee, items: LineFacts['itemReferences']): TimeSheetLine {
   const moved = withChanges(line, { employeeId: employee.uuid });
