@@ -123,7 +123,7 @@ export class ApprovalStore extends CompanyRecords<Approval> {
       Endpoint.downloadApprovalDocument,
       request,
     );
-    // Null: it has no lines.
+    // The details are null if the document has no lines.
     const lines = readEntries<Given<ApprovalDocumentLine>>(reply.approvalDocumentDetails ?? []);
     if (!lines) throw new UserFacingError("Brimley didn't return the lines of this document");
     const records = lines.map(line => ({ ...line, companyUuid }));

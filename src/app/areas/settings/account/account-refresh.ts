@@ -75,7 +75,7 @@ export class AccountRefresh {
   private async refreshVersion(): Promise<void> {
     const askedBy = this.identities.identity()?.accessToken ?? '';
     const reply = await this.ask<{ version: unknown }>(Endpoint.versionCheck).catch(error => {
-      // Still refresh the user's rights.
+      // After a refusal, the user's rights are refreshed all the same.
       if (error instanceof Refusal) return { statusCode: undefined, version: undefined };
       throw error;
     });
