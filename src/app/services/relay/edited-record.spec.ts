@@ -60,7 +60,7 @@ it.each([
   stored = [old];
   delayed = undefined;
   const note = kind === 'old' ? old : { text: '' };
-  const record = new EditedRecord<Note>();
+  const record = new EditedRecord<Note>('version');
   const outcomes: string[] = [];
   let sent = 0;
   let isUnreachable: boolean;
@@ -95,7 +95,7 @@ describe('after a refusal, the draft', () => {
   let record: EditedRecord<Call>;
 
   beforeEach(() => {
-    record = new EditedRecord<Call>();
+    record = new EditedRecord<Call>('version');
     record.open(opened);
   });
 
@@ -121,18 +121,29 @@ describe('after a refusal, the draft', () => {
     expect(await refuse(updated, found)).toEqual(updated);
   });
 
-  it('gets it even if the user has changed a field again after a lost reply', async () => {
-    const found = { ...draft, title: 'Ring Ben', version: 3 };
+  /** Makes the change of the draft, but loses its reply and the first look-up. Then finds it in the given version. */
+  async function lose(version: number): Promise<void> {
     const lost = {
       request: 'Mine',
       send: () => Promise.reject(new LostReply('Cut off')),
-      lookUp: vi.fn(() => Promise.resolve({ ...draft, version: 2 })).mockRejectedValueOnce(new Error('Cut off')),
-      isAppliedTo: ({ version }: Call) => version === 2,
+      lookUp: vi.fn(() => Promise.resolve({ ...draft, version })).mockRejectedValueOnce(new Error('Cut off')),
+      isAppliedTo: (found: Call) => found.version === version,
     };
     await expect(record.change(draft, () => lost)).rejects.toThrow('You can try again');
+  }
+
+  it('gets it even if the user has changed a field again after a lost reply', async () => {
+    const found = { ...draft, title: 'Ring Ben', version: 3 };
+    await lose(2);
     const again = { ...draft, notes: 'Mine again' };
     expect(await refuse(again, found)).toEqual({ ...again, version: 2 });
     expect(record.update(again)).toEqual({ ...found, notes: 'Mine again' });
+  });
+
+  it('is sent with the version found, even if the editor has shown another one since the lost reply', async () => {
+    await lose(3);
+    const again = { ...draft, notes: 'Mine again', version: 2 };
+    expect(await refuse(again, draft)).toEqual({ ...again, version: 3 });
   });
 
   it('gets the new version even if the back office writes the old values differently', () => {

@@ -20,7 +20,11 @@ export class EditedRecord<T extends object> {
   /** The draft last sent. */
   private sent?: T;
 
-  constructor(private readonly comparable = (record: T): T => record) {}
+  /** `versionName`: the field with the version, by which the back office recognises outdated changes. */
+  constructor(
+    private readonly versionName: keyof T,
+    private readonly comparable = (record: T): T => record,
+  ) {}
 
   /**
    * Call it when the user begins to edit a record that the back office already has. Don't call it for a new one: what a
@@ -59,9 +63,15 @@ export class EditedRecord<T extends object> {
     return this.state.found ?? this.version?.stored;
   }
 
-  /** Applies the user's changes to the stored version: somebody else may have changed other fields. */
+  /**
+   * Applies the user's changes to the stored version: somebody else may have changed other fields. The newer version
+   * number counts, since the editor can show a later version than the one it began with.
+   */
   private rebase(draft: T): T {
-    return this.version ? withChanges(this.version.stored, changesSince(this.version.shown, draft)) : draft;
+    if (!this.version) return draft;
+    const { stored, shown } = this.version;
+    const newest = Math.max(...[stored, draft].map(record => Number(record[this.versionName] ?? 0)));
+    return withChanges(stored, { ...changesSince(shown, draft), [this.versionName]: newest });
   }
 }
 

@@ -69,7 +69,7 @@ export class DiaryEntryEditorPage implements OnInit {
   private readonly toasts = inject(MarloToastsService);
   private readonly close: (outcome?: EntryOutcome) => void = injectCloseModal();
   private readonly once = skipWhileBusy();
-  private readonly record = new EditedRecord<DiaryEntry>();
+  private readonly record = new EditedRecord<DiaryEntry>('updatedAt');
 
   /** The entry as stored in the back office. Somebody else may change it while it is open. */
   readonly entry = model.required<DiaryEntry>();

@@ -32,7 +32,7 @@ export class DiaryUpdates {
     action: DiaryEntryAction,
     changed: DiaryEntry,
     diary: ChangedDiary,
-    record = new EditedRecord<DiaryEntry>(),
+    record = new EditedRecord<DiaryEntry>('updatedAt'),
   ): Promise<number> {
     const change = () => record.change(changed, sent => this.createChange(action, sent, diary));
     const entry = await this.downloads.changeRecord([Endpoint.getDiaryEntries], change);

@@ -100,7 +100,7 @@ it('finds out whether a change was saved if its reply is lost, even after switch
   const { uuid: companyUuid } = companies.requireCurrentCompany();
   const [entry] = diary.entries();
   const added = newEntry({ companyUuid, startDate, purpose: 'Ring Ben', entryType: 'CUSTOM_Call' });
-  const record = new EditedRecord<DiaryEntry>();
+  const record = new EditedRecord<DiaryEntry>('updatedAt');
   const answer = answerList;
   isAnswerLost = true;
   answerList = () => ({ statusCode: 1 });

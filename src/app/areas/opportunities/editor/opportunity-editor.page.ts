@@ -97,7 +97,7 @@ export class OpportunityEditorPage implements OnInit, ViewDidEnter {
     return !this.opportunity().id && (amendOpportunityNumbers || !generateOpportunityNumbers);
   });
 
-  private readonly record = new EditedRecord<Opportunity>(comparable);
+  private readonly record = new EditedRecord<Opportunity>('rowVersion', comparable);
   private readonly reservedNumbers = new Set<string>();
   private readonly close: (outcome?: EditorOutcome) => void = injectCloseModal();
   /** Saving, leaving and choosing an action never overlap. */

@@ -109,7 +109,7 @@ it.each([
 });
 
 it('updates a new opportunity whose reply was lost, instead of creating another one', async () => {
-  const record = new EditedRecord<Opportunity>();
+  const record = new EditedRecord<Opportunity>('rowVersion');
   updated = listed = () => Promise.reject(new Error('The connection broke'));
   await expect(updates.perform(edit, roof, company, record)).rejects.toThrow('You can try again');
   listed = () => having(stored);

@@ -31,7 +31,7 @@ export class OpportunityUpdates {
     action: DiaryEntryAction,
     draft: Opportunity,
     company: Company,
-    record = new EditedRecord<Opportunity>(),
+    record = new EditedRecord<Opportunity>('rowVersion'),
   ): Promise<Opportunity> {
     const opportunity = await this.store.withNumbers(draft, company);
     const change = () => record.change(opportunity, sent => this.createChange(action, sent, company));

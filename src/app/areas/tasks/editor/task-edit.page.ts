@@ -71,7 +71,7 @@ export class TaskEditPage implements OnInit {
   private readonly picker = inject(MarloActionPickerService);
   private readonly toasts = inject(MarloToastsService);
   private readonly close = injectCloseModal();
-  private readonly record = new EditedRecord<Task>(comparable);
+  private readonly record = new EditedRecord<Task>('rowVersion', comparable);
 
   readonly list = input.required<OpenTaskList>();
   readonly task = input.required<Task>();

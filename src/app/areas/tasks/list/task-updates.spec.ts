@@ -98,7 +98,7 @@ it.each([
 });
 
 it('updates a new task whose reply was lost, instead of creating another one', async () => {
-  const record = new EditedRecord<Task>();
+  const record = new EditedRecord<Task>('rowVersion');
   answer = lookUp = () => Promise.reject(new Error('The connection broke'));
   await expect(updates.perform(edit, footings, place, record)).rejects.toThrow('You can try again');
   lookUp = having({ tasks: [{ ...stored, completePercent: 40 }] }); // a colleague has changed it

@@ -49,7 +49,7 @@ export class TaskUpdates {
     action: DiaryEntryAction,
     draft: Task,
     place: TaskPlace,
-    record = new EditedRecord<Task>(),
+    record = new EditedRecord<Task>('rowVersion'),
   ): Promise<Task> {
     const task = await this.withNumbers(draft, place);
     const change = () => record.change(task, sent => this.createChange(action, sent, place));
