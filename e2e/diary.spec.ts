@@ -144,7 +144,7 @@ test('notes and time of a meeting can be changed, and refused changes are not sh
   expect(entry!.startDate).toContain(today);
 });
 
-test('refused notes are offered again together with those that a colleague has written', async ({ page, server }) => {
+test('refused notes stay, and are offered again with those that a colleague has written', async ({ page, server }) => {
   const [entry] = keep(server, meeting);
   await openDiary(page);
   await row(page, 'Kick-off').click();
@@ -155,6 +155,9 @@ test('refused notes are offered again together with those that a colleague has w
   await input.getByRole('textbox').fill('Bring a torch');
   await confirm();
   await closeToast(page);
+  await chooseAction(page, 'Change Date / Time');
+  await expect(alert(page)).toContainText('You have unsaved changes.');
+  await answer(page, 'Cancel');
   await chooseAction(page, 'Edit Notes');
   await confirm();
   await expect(dialog(page)).toContainText('torch');

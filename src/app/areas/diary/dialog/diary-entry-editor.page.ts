@@ -169,6 +169,7 @@ export class DiaryEntryEditorPage implements OnInit {
   }
 
   private async launchDateEditor(): Promise<void> {
+    if (!(await this.mayClose())) return; // a successful move closes the dialog, and notes that were refused are lost
     const entry = this.entry();
     const props = { value: this.refusedStart ?? entry.startDate, showTime: !entry.allDay };
     const answer = await this.showDialog<PickedDate>(MarloDatePickerDialogComponent, props);
