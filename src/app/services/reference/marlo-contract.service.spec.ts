@@ -74,6 +74,8 @@ it('finds a contract by its key in any company, and by its number in the current
   expect(await told(await contracts.getOne('shop'))).toBe('Q1234()');
   expect(await contracts.getOne('barn')).toBeNull();
   expect(await getOneByNumber('7')).toMatchObject({ uuid: 'school', startDate: null });
+  await contracts.saveOne(aContract({ uuid: 'won', contractType: 1, contractNumber: '7' }));
+  expect(await getOneByNumber('7')).toMatchObject({ uuid: 'won' }); // not the quotation
   companies.setCurrentCompanyById(2);
   expect(await getOneByNumber('7')).toBeNull();
 });

@@ -11,6 +11,7 @@ import {
   type ContractVariationItemReference,
   contractVariationItemReferenceTable,
   contractVariationTable,
+  isQuotation,
 } from './contract';
 import { childrenOf, StoredFamilies } from './contract-families';
 
@@ -34,12 +35,13 @@ export class MarloContractService extends CompanyRecords<Contract> {
     return firstOf(this.read({ condition: 'uuid = ?', values: [uuid] }));
   }
 
-  /** One of the current company's contracts or quotations. Ignores the type if it is null. */
+  /** One of the current company's contracts or, if none matches, quotations. Ignores the type if it is null. */
   async getOneByNumberAndType({ contractNumber, contractType }: NamedContract): Promise<Contract | null> {
     const condition = 'contractNumber = ? AND companyUuid = ? AND (? IS NULL OR contractType = ?)';
     const company = this.companies.requireCurrentCompany();
     const values = [contractNumber, company.uuid, contractType, contractType];
-    return firstOf(this.read({ condition, values }));
+    const found = await this.read({ condition, values });
+    return found.find(contract => !isQuotation(contract)) ?? found[0] ?? null;
   }
 
   /** The current company's contracts, or its quotations. */
