@@ -103,7 +103,7 @@ test('leaving an off-hire asks before discarding changes', async ({ page }) => {
   await refresh(page);
   await list(page).getByText('AH-20588').click();
   await expect(offHire(page)).toBeVisible();
-  await pressBackKey(page); // nothing has changed
+  await pressBackKey(page); // without changes, it closes at once
   await list(page).getByText('AH-20588').click();
 
   const quantity = line(page, '13-tonne excavator').getByLabel('Qty Off Hiring');

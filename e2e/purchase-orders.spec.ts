@@ -163,7 +163,7 @@ test('a stored order is opened, changed, saved and finally deleted', async ({ pa
 
 test('leaving an order asks before discarding changes', async ({ page }) => {
   await openStoredOrder(page);
-  await pressBackKey(page); // nothing has changed
+  await pressBackKey(page); // without changes, it closes at once
   await reopenOrder(page);
 
   await header(page).getByLabel('Internal Reference').fill('Gate 4');

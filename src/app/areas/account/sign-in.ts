@@ -157,5 +157,6 @@ export class SignIn {
 function withNewToken(user: Identity, activated: Identity): Identity {
   const { accessToken, relayChannel, customerName, customerBlocked, instanceDescription } = activated;
   const activation = { accessToken, relayChannel, customerName, customerBlocked, instanceDescription };
-  return withChanges(user, { ...activation, pushToken: null }); // this device has to be registered with the new token
+  // Without a push token, the app registers this device for notifications again, with the new access token.
+  return withChanges(user, { ...activation, pushToken: null });
 }

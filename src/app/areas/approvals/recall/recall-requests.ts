@@ -33,7 +33,7 @@ interface EditableOrder {
 /** An order for several contracts. It can only be edited on the desktop. */
 interface MultiContractOrder {
   readonly isMultiContract: true;
-  /** The device's copy with the back office's values, not stored yet. Null if there is no copy. */
+  /** The device's copy, updated from the back office but not stored yet. Null if the device has none. */
   readonly sourceDocument: PurchaseOrder | null;
 }
 

@@ -14,9 +14,9 @@ import { findEntry, isSaved } from './saved-entry';
 
 /** Where a change is looked up after a failure. */
 export interface ChangedDiary {
-  /** The entries before the change. */
+  /** The entries shown before the change. Whatever a look-up finds besides them is new. */
   readonly before: readonly DiaryEntry[];
-  /** Fetches the entries of any company. */
+  /** Fetches a company's entries from the back office. */
   readonly lookUp: (company: Company) => Promise<readonly DiaryEntry[]>;
 }
 

@@ -45,7 +45,8 @@ export class MarloPlantOffHireService extends DocumentEditor<Delivery> {
   private async renewUnsent(): Promise<void> {
     if (this.pageLock.isLocked()) return; // off-hires must not change while they are being sent
     const plantOnHire = await this.onHire.getAll();
-    await this.storing?.catch(() => false); // updated during a save, the off-hire would seem to have been edited again
+    // A running save would take the update for another edit, and leave the page open. It reports its own errors.
+    await this.storing?.catch(() => false);
     const renew = (offHire: Delivery) => renewOffHire(offHire, plantOnHire);
     const current = this.current();
     this.open.update(open => open && { ...open, document: renew(open.document) });
