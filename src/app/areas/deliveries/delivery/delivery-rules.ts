@@ -39,8 +39,9 @@ export function linesFor(
   return linesOfOrder.map(ordered => withOrdered(withChanges(new DeliveryLine(), { deliveryUuid: uuid }), ordered));
 }
 
+/** A line with a quantity stays plant hire or material: they keep the quantity in different fields. */
 function withOrdered(line: DeliveryLine, ordered: PurchaseOrderDocumentDetailLine): DeliveryLine {
-  return withChanges(line, {
+  const updated = withChanges(line, {
     poId: ordered.id,
     poLineId: ordered.lineId,
     contractNumber: ordered.contractNumber,
@@ -54,6 +55,9 @@ function withOrdered(line: DeliveryLine, ordered: PurchaseOrderDocumentDetailLin
     itemPlantDuration: ordered.itemPlantDuration ?? 0,
     plantHireQuantity: ordered.plantHireQuantity ?? 0,
   });
+  if (updated.isPlantHire === line.isPlantHire || !hasQuantity(line)) return updated;
+  const { itemLineMode, itemPlantDuration, plantHireQuantity } = line;
+  return withChanges(updated, { itemLineMode, itemPlantDuration, plantHireQuantity });
 }
 
 /** Negative if more was delivered than ordered. */

@@ -111,6 +111,25 @@ it('updates a waiting delivery from its order when it is opened or sent, and kee
   expect(await store.getAll()).toMatchObject([{ details: renewed }]);
 });
 
+const material = { itemLineMode: 2, itemPlantDuration: 0 } as const;
+const plantHire = { itemLineMode: 3, itemPlantDuration: 1 } as const;
+
+it.each([
+  ['material', material, plantHire, { quantityDeliveredThis: 3 }],
+  ['plant hire', plantHire, material, { itemHireStartDate: '2026-01-05', itemHireStartQuantity: 2 }],
+])('keeps a quantity of %s if the office has changed the type of its order line', async (_, was, is, entered) => {
+  await putOnOrder({ lineId: '18', ...was }, { lineId: '19', ...was });
+  await deliveries.openFor(order);
+  enter('DN1');
+  deliveries.editLines(line => (line.poLineId === '18' ? withChanges(line, entered) : line));
+  await deliveries.validateAndSave();
+  const saved = (await store.getOne(deliveries.current()!.uuid))!;
+
+  await putOnOrder({ lineId: '18', ...is }, { lineId: '19', ...is });
+  const [sent] = await TestBed.inject(DeliveryKind).prepare([saved]);
+  expect(sent!.details).toMatchObject([{ ...entered, ...was }, is]);
+});
+
 it('asks before it discards changes, but not if a field has only reported its value', async () => {
   const ask = vi.spyOn(TestBed.inject(MarloAlertService), 'ask').mockResolvedValue(false);
   await save('DN1');
