@@ -1,18 +1,23 @@
 import { TestBed } from '@angular/core/testing';
 import { openAppDatabase, openCompanies } from '../../../testing/app-database';
 import { provideMemoryDatabase } from '../../../testing/memory-database';
+import { a } from '../../../testing/records';
 import { provideReplies } from '../../../testing/relay-replies';
 import { provideToasts } from '../../../testing/toasts';
 import { type Given, number, orNone, Table, text } from '../../infrastructure/database/table';
 import { Endpoint } from '../../infrastructure/enums/endpoint';
 import { TableName } from '../../infrastructure/enums/table-name';
 import { ReportedError, UserFacingError } from '../../infrastructure/utils/errors';
+import { Identity } from '../account/identity';
 import { type MarloCompanyService } from '../account/marlo-company.service';
+import { MarloIdentityService } from '../account/marlo-identity.service';
 import { type MarloDatabaseService } from '../database/marlo-database.service';
 import { type Supplier, supplierTable } from '../reference/supplier';
 import { unitOfMeasureTable } from '../reference/unit-of-measure';
 import { childrenMatchedBy, type DownloadedList, recordsMatchedBy } from './downloaded-list';
 import { MarloDownloadService } from './marlo-download.service';
+import { changeRecord } from './record-change';
+import { LostReply } from './relay-failure';
 
 const suppliers: DownloadedList<Supplier> = {
   name: 'Suppliers',
@@ -165,6 +170,19 @@ it.each([
   await Promise.all([before, ...after]);
   expect([seen, await names(), answer.mock.calls.length]).toEqual([[''], 'AB', 2]);
   expect(error).not.toHaveBeenCalled();
+});
+
+it('does not tell the next user what became of a change', async () => {
+  const identities = TestBed.inject(MarloIdentityService);
+  await identities.save(a(Identity, { userId: 'sarah' }));
+  answer.mockImplementationOnce(async () => {
+    await identities.save(a(Identity, { userId: 'tom' }));
+    return reply('A');
+  });
+  const send = () => Promise.reject(new LostReply('Cut off'));
+  const lookUp = () => downloads.request<Supplier>(suppliers, { isQuiet: true });
+  const change = downloads.changeRecord([suppliers.endpoint], () => changeRecord({ request: {}, send, lookUp }));
+  await expect(change).rejects.toBeInstanceOf(ReportedError);
 });
 
 it("shows a refusal with the list's own texts", async () => {

@@ -3,6 +3,7 @@ import type { Endpoint } from '../../infrastructure/enums/endpoint';
 import { RelayResponseStatusCode } from '../../infrastructure/enums/relay';
 import type { Company } from '../account/company';
 import { MarloCompanyService } from '../account/marlo-company.service';
+import { UserContexts } from '../account/user-context';
 import { MarloToastsService } from '../overlays/marlo-toasts.service';
 import type {
   DownloadedList,
@@ -46,6 +47,7 @@ interface Run {
 export class MarloDownloadService {
   private readonly relay = inject(MarloRelayService);
   private readonly companies = inject(MarloCompanyService);
+  private readonly contexts = inject(UserContexts);
   private readonly store = inject(ListStore);
   private readonly toasts = inject(MarloToastsService);
   private readonly underWay = new Map<string, Run>();
@@ -68,11 +70,16 @@ export class MarloDownloadService {
   /**
    * Runs a change to a record in the back office. `lists` are the endpoints of all lists that show the change. Running
    * requests for them are repeated: storing an older reply would undo the change on this device. Store the change with
-   * `ListStore.enqueue`, which waits for replies that are already being stored.
+   * `ListStore.enqueue`, which waits for replies that are already being stored. If somebody else signs in meanwhile,
+   * rejects without telling that user anything.
    */
   async changeRecord<T>(lists: readonly Endpoint[], change: () => Promise<T>): Promise<T> {
+    const { assertSameUser } = this.contexts.capture();
     try {
       return await change();
+    } catch (error) {
+      assertSameUser();
+      throw error;
     } finally {
       this.invalidate(lists);
     }
