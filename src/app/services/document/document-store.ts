@@ -51,6 +51,15 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
     return (await this.getOne(document.uuid)) ?? document;
   }
 
+  /**
+   * What is stored of a document, its photos included, whichever company is current. Undefined if it has been deleted.
+   * Compare it with an earlier one to find out whether the user has changed anything.
+   */
+  async getSnapshot(uuid: string): Promise<object | undefined> {
+    const [document] = await this.readChildren(await this.getFromAnyCompany('uuid = ?', uuid));
+    return document && { document, photos: await this.attachments.getKeysForDocument(uuid) };
+  }
+
   /** Stores the document with its children, and photos if given, in one transaction. Returns the document as stored. */
   saveOne(document: T, photos?: readonly Photo[]): Promise<T> {
     return this.enqueue(() => this.replace(document, photos));

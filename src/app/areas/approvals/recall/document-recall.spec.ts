@@ -9,6 +9,7 @@ import { withChanges } from '../../../infrastructure/utils/changes';
 import { Identity } from '../../../services/account/identity';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { Photo } from '../../../services/document/photo';
 import { UnconfirmedDocuments } from '../../../services/outbox/unconfirmed-documents';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { siteTable } from '../../../services/reference/site';
@@ -152,6 +153,26 @@ it('keeps what the user changes in the outbox while the recall is under way, eve
   await recall();
   expect(await orders.getAll()).toMatchObject([{ note: 'edited' }]);
   expect(lastAlert()).toContain('before you change it');
+});
+
+it.each<[string, (order: PurchaseOrder) => Promise<unknown>]>([
+  ['has added a photo', order => orders.saveEdited(order, [new Photo()])],
+  [
+    'has edited it and switched to another company',
+    async order => {
+      await orders.saveEdited(withChanges(order, { note: 'edited' }));
+      companies.setCurrentCompanyById(2);
+    },
+  ],
+])('keeps an order whose recall is refused if the user %s meanwhile', async (_, change) => {
+  onRecall({}, async () => {
+    await change((await orders.getAll())[0]!);
+    return refused();
+  });
+  await recall();
+  expect(String(error.mock.lastCall![1])).toContain('It stays there with your changes');
+  companies.setCurrentCompanyById(1);
+  expect(await orders.getAll()).toHaveLength(1);
 });
 
 it('leaves an edited order in the outbox as it was until it has been recalled', async () => {

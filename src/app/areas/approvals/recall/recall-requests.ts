@@ -148,13 +148,15 @@ export class RecallRequests {
     // Stored before the recall is sent, since the app may be closed before the reply arrives.
     const recalled = { _wasRecalled: true, _hasBeenSent: false, _wasMovedManually: false };
     const stored = await this.orders.reread(await this.orders.saveOne(withChanges(sourceDocument, recalled)));
+    const before = await this.orders.getSnapshot(stored.uuid);
     try {
       const isDone = () => this.hasBeenRecalled(sourceDocument, approval);
       await this.requests.performAction(approval, ApprovalAction.recall, '', isDone);
     } catch (error) {
       if (!isSameUser()) throw error; // the orders on this device may be those of another user by now
       if (error instanceof NotConfirmed) throw new UserFacingError('Recall Not Confirmed', orderNotConfirmed);
-      if (differ(await this.orders.reread(stored), stored)) {
+      const now = await this.orders.getSnapshot(stored.uuid);
+      if (now && differ(now, before)) {
         if (!(error instanceof UserFacingError)) throw error;
         throw new UserFacingError(error.title, html`${error.details}<br /><br />${changesKept}`);
       }
