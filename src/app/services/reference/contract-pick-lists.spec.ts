@@ -101,7 +101,7 @@ it('offers the variations of a contract and the items of a variation that have a
 it('downloads a contract for its variations and items, and changes nothing else of it', async () => {
   const other: ContractEntry = { ...bridgeEntry, contractType: 3, variations: [{ number: 0, title: 'Garage' }] };
   const entry = { ...bridgeEntry, clientName: 'New', variations: [{ number: 3, title: 'Ramp' }] };
-  answer.mockReturnValueOnce(reply(other, entry));
+  answer.mockReturnValueOnce(reply(other, { ...other, contractType: 1, projectStatus: 2 }, entry));
   const refreshed = await variations.refreshPickList(bridge.uuid, false);
   expect(shown(refreshed)).toEqual([[3, '3 - Ramp']]);
   expect(refreshed.refreshDate! > '2026-01-01T00:00:00.000Z').toBe(true);

@@ -6,7 +6,7 @@ import { Contract, type ContractEntry, contractsOfReply, isQuotation } from './c
 import { MarloContractService, type NamedContract } from './marlo-contract.service';
 
 interface ContractRequestOptions extends RequestOptions {
-  /** Whether a quotation is wanted, or a contract: they can have the same number. By default, either. */
+  /** Whether a quotation is wanted, or a contract: they can have the same number. By default, a contract if both exist. */
   readonly quoteMode?: boolean;
 }
 
@@ -29,11 +29,12 @@ export class MarloContractRefreshService {
     const company = options.company ?? this.companies.requireCurrentCompany();
     const list = { name, endpoint: Endpoint.getContracts, payload: { contractNumber, quoteMode }, ...contractsOfReply };
     const entries = await this.downloads.request<ContractEntry>(list, options);
-    // Contracts of different types can have the same number.
-    const entry =
-      entries.find(found => String(found.contractNumber) === contractNumber && found.contractType === contractType) ??
-      entries[0];
-    return entry && Contract.fromServerResponse(entry, company.uuid, new Date().toISOString());
+    const refreshed = new Date().toISOString();
+    const found = entries.map(entry => Contract.fromServerResponse(entry, company.uuid, refreshed));
+    // Contracts of different types can have the same number. So can a quotation, which comes last unless it is wanted.
+    const isOther = (one: Contract) => Number(isQuotation(one) !== !!quoteMode);
+    found.sort((one, next) => isOther(one) - isOther(next));
+    return found.find(one => one.contractNumber === contractNumber && one.contractType === contractType) ?? found[0];
   }
 
   /**
