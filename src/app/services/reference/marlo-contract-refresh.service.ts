@@ -39,16 +39,16 @@ export class MarloContractRefreshService {
 
   /**
    * Finds the contract of a downloaded document, without its variations. If it is not on the device, downloads and
-   * stores it. Returns null if the back office doesn't have it either.
+   * stores it. Returns null if the back office doesn't have it either. Takes a quotation only if there is no contract.
    */
   async findOne(named: NamedContract, name: string): Promise<Contract | null> {
     const stored = await this.contracts.getOneByNumberAndType(named);
-    if (stored) return stored;
+    if (stored && !isQuotation(stored)) return stored;
     const fetched = await this.fetchOne(named, name);
     const isNamed =
       fetched?.contractNumber === named.contractNumber &&
       (named.contractType === null || fetched.contractType === named.contractType);
-    if (!isNamed) return null;
+    if (!isNamed || (stored && isQuotation(fetched))) return stored;
     await this.contracts.saveOne(fetched);
     return fetched;
   }

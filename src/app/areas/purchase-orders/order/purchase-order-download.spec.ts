@@ -196,6 +196,19 @@ it('stays with its contract if another one has the same number and the back offi
   expect(latest).toMatchObject({ contractId: 'minor', contractType: 3, lines: [{ contractId: 'minor' }] });
 });
 
+it('fetches a missing contract even if a quotation on the device has its number', async () => {
+  const quotation = { contractNumber: '1050', contractType: 1, projectStatus: 2 } as const;
+  await TestBed.inject(MarloContractService).saveOne(a(Contract, { uuid: 'quotation', ...quotation }));
+  const refreshWith = (...contracts: object[]) => {
+    const purchaseOrders = [{ id: 9, details: [aDetail({ contractNumber: '1050' })] }];
+    call.mockResolvedValueOnce({ statusCode: 0, purchaseOrders }).mockResolvedValueOnce({ statusCode: 0, contracts });
+    return download.refreshValuesFromServer(stored);
+  };
+  expect(await refreshWith(quotation)).toMatchObject({ contractId: 'quotation' });
+  const { contractId } = await refreshWith(quotation, { ...quotation, projectStatus: 3 });
+  expect(await TestBed.inject(MarloContractService).getOne(contractId)).toMatchObject({ projectStatus: 3 });
+});
+
 it('changes nothing if the order no longer exists or the user has switched to another company', async () => {
   call.mockResolvedValue({ statusCode: 0, purchaseOrders: [] });
   const refresh = () => download.refreshValuesFromServer(stored);
