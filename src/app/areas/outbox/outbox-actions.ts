@@ -174,7 +174,7 @@ export class OutboxActions {
     isAlone: boolean,
   ): Promise<Batch | undefined> {
     const documents = await kind.prepare(await this.readAgain(kind, listed), isAlone);
-    if (!documents) await this.lists.load(); // documents with a problem may be marked now
+    if (!documents?.length) await this.lists.load(); // they may be marked with a problem now, or have gone
     if (this.companies.currentCompany()?.uuid === company.uuid) return documents && { kind, documents };
     this.toasts.warning('Nothing Was Sent', 'You switched to another company before the items could be sent.');
     return undefined;

@@ -208,6 +208,13 @@ it('sends documents with changes that were stored after they had been listed', a
   expect(createRequest.mock.lastCall![0]).toEqual([changed]);
 });
 
+it('removes a document from the list if it turns out to be gone when the user sends it', async () => {
+  const { kind, items } = lists.available()[0]!;
+  vi.spyOn(kind, 'list').mockResolvedValue([]);
+  await actions.sendOne(kind, items[0]!.document);
+  expect(lists.available()[0]!.items).toEqual([]);
+});
+
 it('does not call Sent Items empty if the user may not clear what is listed there', async () => {
   for (const { kind, items } of lists.available()) vi.spyOn(kind, 'mayBeCleared').mockReturnValue(!items.length);
   await actions.clear();
