@@ -159,7 +159,7 @@ it.each([
   answer.mockReturnValueOnce(promise);
   const before = downloads.download(suppliers);
   await vi.waitFor(() => expect(answer).toHaveBeenCalledOnce());
-  await Promise.allSettled([downloads.changeRecord([suppliers.endpoint], send)]);
+  await Promise.allSettled([downloads.invalidateAfter([suppliers.endpoint], send)]);
   const after = [1, 2].map(() => downloads.download(suppliers));
   const seen: string[] = [];
   answer.mockImplementationOnce(async () => {
@@ -181,7 +181,7 @@ it('does not tell the next user what became of a change', async () => {
   });
   const send = () => Promise.reject(new LostReply('Cut off'));
   const lookUp = () => downloads.request<Supplier>(suppliers, { isQuiet: true });
-  const change = downloads.changeRecord([suppliers.endpoint], () => changeRecord({ request: {}, send, lookUp }));
+  const change = downloads.invalidateAfter([suppliers.endpoint], () => changeRecord({ request: {}, send, lookUp }));
   await expect(change).rejects.toBeInstanceOf(ReportedError);
 });
 

@@ -73,7 +73,7 @@ export class MarloDownloadService {
    * `ListStore.enqueue`, which waits for replies that are already being stored. If somebody else signs in meanwhile,
    * rejects without telling that user anything.
    */
-  async changeRecord<T>(lists: readonly Endpoint[], change: () => Promise<T>): Promise<T> {
+  async invalidateAfter<T>(lists: readonly Endpoint[], change: () => Promise<T>): Promise<T> {
     const { assertSameUser } = this.contexts.capture();
     try {
       return await change();

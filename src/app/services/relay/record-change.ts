@@ -48,8 +48,8 @@ export function savedVersionIn(reply: object, idName: string, versionName: strin
 
 /**
  * Changes a record in the back office. Resolves to the changed record, which can be undefined after a deletion. Rejects
- * with an error that the caller must show. Call it within `MarloDownloadService.changeRecord`, which keeps older lists
- * from undoing the change.
+ * with an error that the caller must show. Call it within `MarloDownloadService.invalidateAfter`, which keeps older
+ * lists from undoing the change.
  *
  * A request can succeed although it seems to fail: the reply gets lost, or the phone sends the request again by itself,
  * and the second one is refused because the record has a new version by then. So after a failure, the record is looked

@@ -78,7 +78,7 @@ export class ApprovalRequests {
     const state = this.changeStates.get(uuid) ?? {};
     this.changeStates.set(uuid, state);
     try {
-      await this.downloads.changeRecord([Endpoint.getApprovals], () => changeRecord(change, state));
+      await this.downloads.invalidateAfter([Endpoint.getApprovals], () => changeRecord(change, state));
     } catch (error) {
       if (isDone || !(error instanceof Refusal)) throw error;
       throw new Refusal(error.title, html`${error.details}<br /><br />${refreshAfterRefusal}`);

@@ -35,7 +35,7 @@ export class DiaryUpdates {
     record = new EditedRecord<DiaryEntry>('updatedAt'),
   ): Promise<number> {
     const change = () => record.change(changed, sent => this.createChange(action, sent, diary));
-    const entry = await this.downloads.changeRecord([Endpoint.getDiaryEntries], change);
+    const entry = await this.downloads.invalidateAfter([Endpoint.getDiaryEntries], change);
     return (entry ?? changed).id!;
   }
 

@@ -35,7 +35,7 @@ export class OpportunityUpdates {
   ): Promise<Opportunity> {
     const opportunity = await this.store.withNumbers(draft, company);
     const change = () => record.change(opportunity, sent => this.createChange(action, sent, company));
-    const changed = await this.downloads.changeRecord(listsOfOpportunities, change).catch((error: unknown) => {
+    const changed = await this.downloads.invalidateAfter(listsOfOpportunities, change).catch((error: unknown) => {
       if (error instanceof Refusal) this.refreshNeeded.next(); // somebody else may have changed it
       throw error;
     });

@@ -53,7 +53,7 @@ export class TaskUpdates {
   ): Promise<Task> {
     const task = await this.withNumbers(draft, place);
     const change = () => record.change(task, sent => this.createChange(action, sent, place));
-    return (await this.downloads.changeRecord(listsOfTasks, change)) ?? task;
+    return (await this.downloads.invalidateAfter(listsOfTasks, change)) ?? task;
   }
 
   /** Returns the number of the new list, or of one that the document has got in the meantime. */
@@ -70,7 +70,7 @@ export class TaskUpdates {
       lookUp: () => this.findTaskList(taskList, company),
       isAppliedTo: () => true,
     };
-    return (await this.downloads.changeRecord(listsOfDocuments, () => changeRecord(change, state)))!;
+    return (await this.downloads.invalidateAfter(listsOfDocuments, () => changeRecord(change, state)))!;
   }
 
   /**
