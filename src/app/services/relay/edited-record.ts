@@ -1,7 +1,7 @@
 import { comparableText } from '../../infrastructure/utils/back-office-texts';
 import { changesTo, withChanges } from '../../infrastructure/utils/changes';
 import { readDate } from '../../infrastructure/utils/dates';
-import { changeRecord, type ChangeState, confirmPrevious, type VerifiableChange } from './record-change';
+import { type ChangeState, confirmPrevious, sendChange, type VerifiableChange } from './record-change';
 
 /**
  * The record in an open editor. The back office only accepts changes to the latest version, and somebody else may save
@@ -41,7 +41,7 @@ export class EditedRecord<T extends object> {
     // The previous change was made after all, so the next one must be based on the version found.
     if (previous) this.version = previous.found && { stored: previous.found, shown: this.sent! };
     this.sent = draft;
-    return changeRecord(createChange(this.rebase(draft)), this.state);
+    return sendChange(createChange(this.rebase(draft)), this.state);
   }
 
   /** Returns the draft to show after a failed change. It contains what somebody else has changed meanwhile. */

@@ -58,7 +58,11 @@ export function savedVersionIn(reply: object, idName: string, versionName: strin
  */
 export async function changeRecord<T>(change: VerifiableChange<T>, state: ChangeState<T> = {}): Promise<T | undefined> {
   const previous = await confirmPrevious(state, change);
-  if (previous?.isRepeated) return previous.found;
+  return previous?.isRepeated ? previous.found : sendChange(change, state);
+}
+
+/** Sends a change, and looks it up after a failure. Call `confirmPrevious` first. */
+export async function sendChange<T>(change: VerifiableChange<T>, state: ChangeState<T>): Promise<T | undefined> {
   try {
     return await change.send();
   } catch (failure) {
