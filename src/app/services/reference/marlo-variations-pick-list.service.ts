@@ -33,7 +33,7 @@ export class MarloVariationsPickListService {
   private async download(contractUuid: string): Promise<void> {
     const contract = await this.contracts.getOne(contractUuid);
     if (!contract) return;
-    const options = { quoteMode: isQuotation(contract) || undefined };
+    const options = isQuotation(contract) ? { quoteMode: true } : {};
     if (await this.refreshes.refreshVariations(contract, 'Variations', options)) return;
     throw this.toasts.reportAndWrap(new UserFacingError('Something went wrong getting Variations.'));
   }
