@@ -44,7 +44,7 @@ export class DocumentRecall {
     const result = await this.loader.during('Recalling Document...', say =>
       this.recalls.performRecallAction(approval, say),
     );
-    if (typeof result === 'string') return result;
+    if (typeof result === 'string') return result; // recalled; otherwise, it is an order for several contracts
     if (!(await this.confirmDesktopOnly())) return undefined;
     return this.loader.during('Updating Server...', () => this.recalls.continueRecall(approval, result));
   }

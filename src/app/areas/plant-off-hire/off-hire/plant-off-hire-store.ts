@@ -34,8 +34,9 @@ export class PlantOffHireStore extends DeliveryDocuments {
   }
 
   /**
-   * Updates the plant in unsent off-hires, and returns them as they were. Their notes stay. So does the version of the
-   * plant that the user last saw or sent, with which `lockPlantOf` recognises newer figures.
+   * Updates the plant in unsent off-hires, and returns them as they were. Their notes stay, and so does the version of
+   * the plant that the user last saw or sent: if an off-hire has arrived although its reply was lost, the plant on hire
+   * has a higher version, and `lockPlantOf` skips it.
    */
   renewUnsent(renew: (offHire: Delivery) => Delivery): Promise<Delivery[]> {
     return this.enqueue(async () => {

@@ -21,7 +21,7 @@ import { calculateLineTotal, type LineFacts, recalculate } from './time-sheet-li
  * | Change                        | Pay code                              | Rate                                  |
  * | ----------------------------- | ------------------------------------- | ------------------------------------- |
  * | new line, other employee      | usual                                 | usual                                 |
- * | stored line opened            | usual if missing                      | usual if missing                      |
+ * | stored line opened            | usual if missing                      | usual if rate or pay code is missing  |
  * | payment or deduction          | stays; usual if users can't choose it | that of the pay code, if there is one |
  * | contract, variation or item   | stays                                 | usual                                 |
  * | employee of the whole sheet   | stays                                 | usual                                 |
