@@ -150,16 +150,16 @@ it('updates an unsent off-hire after a download, and keeps what is saved or sent
   const offHire = await takeOff(2);
   const corrected = [lineOf(500, { itemHireStartDate: '2030-05-06' })];
   await download(recordOf(5, { deliveryNumber: 'corrected', details: corrected }));
-  const renewed = { uuid: offHire.uuid, deliveryNumber: 'corrected', details: [{ quantityDeliveredThis: 10 }] };
-  expect(await store.getAll({ sent: false })).toMatchObject([renewed]);
+  const updated = { uuid: offHire.uuid, deliveryNumber: 'corrected', details: [{ quantityDeliveredThis: 10 }] };
+  expect(await store.getAll({ sent: false })).toMatchObject([updated]);
 
-  const renew = () => store.renewUnsent(read => withChanges(read, { deliveryNumber: 'renewed' }));
+  const update = () => store.updateUnsent(read => withChanges(read, { deliveryNumber: 'updated' }));
   const edited = (await store.getOne(offHire.uuid))!;
   const details = edited.details.map(line => withChanges(line, { itemHireEndReference: 'Collected' }));
-  await Promise.all([renew(), store.saveOne(withChanges(edited, { details }))]);
-  await Promise.all([renew(), store.markSent([offHire.uuid])]);
+  await Promise.all([update(), store.saveOne(withChanges(edited, { details }))]);
+  await Promise.all([update(), store.markSent([offHire.uuid])]);
   expect(await store.getAll()).toMatchObject([
-    { deliveryNumber: 'renewed', _hasBeenSent: true, details: [{ itemHireEndReference: 'Collected' }] },
+    { deliveryNumber: 'updated', _hasBeenSent: true, details: [{ itemHireEndReference: 'Collected' }] },
   ]);
 });
 
@@ -287,11 +287,11 @@ it('updates an off-hire that has returned to the outbox when it is opened or sen
   const [item] = await kind.list(false);
   expect(item!.remarks).toMatchObject([{ text: 'Was moved manually' }]);
   expect(await isLocked()).toBe(false);
-  const renewed = { _hasBeenSent: false, purchaseDeliveryRowVersion: 2 };
-  expect(service.current()).toMatchObject(renewed);
+  const updated = { _hasBeenSent: false, purchaseDeliveryRowVersion: 2 };
+  expect(service.current()).toMatchObject(updated);
   await kind.open(sent); // as a list still shows it
-  expect(service.current()).toMatchObject(renewed);
-  expect(await kind.prepare([item!.document])).toMatchObject([renewed]);
+  expect(service.current()).toMatchObject(updated);
+  expect(await kind.prepare([item!.document])).toMatchObject([updated]);
   await store.markSent([uuid]);
   expect(await isLocked()).toBe(true);
 });

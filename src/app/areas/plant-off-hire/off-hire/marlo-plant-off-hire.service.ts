@@ -7,7 +7,7 @@ import { DocumentEditor } from '../../../services/document/document-editor';
 import type { Delivery, DeliveryLine } from '../../deliveries/delivery/delivery';
 import { calculateThisQty } from '../../deliveries/delivery/hire-quantity';
 import { OnHireStore } from '../on-hire/on-hire-store';
-import { isReadOnly, losesPlant, offHireToOpen, renewOffHire, takesPlantOff } from './plant-off-hire-rules';
+import { isReadOnly, losesPlant, offHireToOpen, takesPlantOff, withLatestPlant } from './plant-off-hire-rules';
 import { PlantOffHireStore } from './plant-off-hire-store';
 
 /** Edits the open off-hire, and updates the unsent ones when the plant on hire is downloaded. */
@@ -24,7 +24,7 @@ export class MarloPlantOffHireService extends DocumentEditor<Delivery> {
   async refresh(): Promise<void> {
     console.log('PLANT LIST: Refreshing...');
     await this.onHire.download();
-    await this.renewUnsent();
+    await this.updateUnsent();
     console.log('PLANT LIST: Refresh Complete!');
   }
 
@@ -33,28 +33,28 @@ export class MarloPlantOffHireService extends DocumentEditor<Delivery> {
    * which skipped them there. One that would lose plant stays as it is, since only a download warns the user about
    * that.
    */
-  async renewAll(offHires: readonly Delivery[]): Promise<Delivery[]> {
+  async updateAll(offHires: readonly Delivery[]): Promise<Delivery[]> {
     const plantOnHire = await this.onHire.getAll();
     return offHires.map(offHire => {
-      const renewed = renewOffHire(offHire, plantOnHire);
-      return losesPlant(offHire, renewed) ? offHire : renewed;
+      const updated = withLatestPlant(offHire, plantOnHire);
+      return losesPlant(offHire, updated) ? offHire : updated;
     });
   }
 
   /** Updates the open off-hire and those in the outbox after a download, and warns if they lose plant. */
-  private async renewUnsent(): Promise<void> {
+  private async updateUnsent(): Promise<void> {
     if (this.pageLock.isLocked()) return; // off-hires must not change while they are being sent
     const plantOnHire = await this.onHire.getAll();
     // A running save would take the update for another edit, and leave the page open. It reports its own errors.
     await this.storing?.catch(() => false);
-    const renew = (offHire: Delivery) => renewOffHire(offHire, plantOnHire);
+    const update = (offHire: Delivery) => withLatestPlant(offHire, plantOnHire);
     const current = this.current();
-    this.open.update(open => open && { ...open, document: renew(open.document) });
-    const unsent = await this.store.renewUnsent(renew);
+    this.open.update(open => open && { ...open, document: update(open.document) });
+    const unsent = await this.store.updateUnsent(update);
     // The open off-hire counts only if it has unsaved changes. Otherwise, it is in the outbox as well or has been
     // closed.
     const edited = current?._isDirty ? [current] : [];
-    const reduced = [...edited, ...unsent].filter(offHire => losesPlant(offHire, renew(offHire)));
+    const reduced = [...edited, ...unsent].filter(offHire => losesPlant(offHire, update(offHire)));
     if (!reduced.length) return;
     const numbers = new Set(reduced.map(({ deliveryNumber }) => deliveryNumber));
     this.toasts.warning(
@@ -75,8 +75,8 @@ export class MarloPlantOffHireService extends DocumentEditor<Delivery> {
   }
 
   async openOffHire(offHire: Delivery): Promise<void> {
-    const [renewed] = await this.renewAll([offHire]);
-    await this.setCurrent(renewed!);
+    const [updated] = await this.updateAll([offHire]);
+    await this.setCurrent(updated!);
     await this.navigation.navigateForward('/off-hire');
   }
 

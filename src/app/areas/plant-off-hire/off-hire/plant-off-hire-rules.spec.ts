@@ -6,7 +6,7 @@ import {
   findDateWarning,
   offHireToOpen,
   quantityOffHireClass,
-  renewOffHire,
+  withLatestPlant,
 } from './plant-off-hire-rules';
 
 const digger = a(DeliveryLine, {
@@ -54,9 +54,9 @@ it("keeps the user's input when the data of the plant changes, and recalculates 
     deliveryNumber: 'corrected',
     details: [a(DeliveryLine, { ...digger, itemHireStartDate: '2030-05-06' }), a(DeliveryLine, { id: 'new' })],
   });
-  const renewed = renewOffHire(edited, [now]);
-  expect(renewed).toMatchObject({ uuid: edited.uuid, deliveryNumber: 'corrected', deliveryNote: edited.deliveryNote });
-  expect(renewed.details).toMatchObject([
+  const updated = withLatestPlant(edited, [now]);
+  expect(updated).toMatchObject({ uuid: edited.uuid, deliveryNumber: 'corrected', deliveryNote: edited.deliveryNote });
+  expect(updated.details).toMatchObject([
     { uuid: edited.details[0]!.uuid, deliveryUuid: edited.uuid, ...entered, quantityDeliveredThis: 10 },
     { id: 'new', deliveryUuid: edited.uuid, itemHireEndQuantity: null },
   ]);

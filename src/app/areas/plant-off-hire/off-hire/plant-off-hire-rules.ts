@@ -31,30 +31,30 @@ export function createOffHire(onHire: Delivery): Delivery {
  * The off-hire with its plant as it is on hire now, and what the user has entered. Stays as it is if it has been sent,
  * or if its delivery is no longer on hire.
  */
-export function renewOffHire(offHire: Delivery, plantOnHire: readonly Delivery[]): Delivery {
+export function withLatestPlant(offHire: Delivery, plantOnHire: readonly Delivery[]): Delivery {
   const onHire = plantOnHire.find(({ companyUuid, id }) => companyUuid === offHire.companyUuid && id === offHire.id);
   if (!onHire || isReadOnly(offHire)) return offHire;
   const entered = new Map(offHire.details.map(line => [line.id, line]));
-  const renewed = createOffHire(onHire);
-  return withChanges(renewed, {
+  const updated = createOffHire(onHire);
+  return withChanges(updated, {
     uuid: offHire.uuid,
     _isDirty: offHire._isDirty,
     _wasMovedManually: offHire._wasMovedManually,
     deliveryNote: offHire.deliveryNote,
-    details: renewed.details.map(line =>
-      renewLine(withChanges(line, { deliveryUuid: offHire.uuid }), entered.get(line.id)),
+    details: updated.details.map(line =>
+      withEntered(withChanges(line, { deliveryUuid: offHire.uuid }), entered.get(line.id)),
     ),
   });
 }
 
-function renewLine(line: DeliveryLine, entered: DeliveryLine | undefined): DeliveryLine {
+function withEntered(line: DeliveryLine, entered: DeliveryLine | undefined): DeliveryLine {
   if (!entered) return line;
   const { uuid, itemHireEndDate, itemHireEndQuantity, itemHireEndReference } = entered;
-  const renewed = withChanges(line, { uuid, itemHireEndDate, itemHireEndQuantity, itemHireEndReference });
-  return itemHireEndDate || itemHireEndQuantity ? calculateThisQty(renewed, true) : renewed;
+  const updated = withChanges(line, { uuid, itemHireEndDate, itemHireEndQuantity, itemHireEndReference });
+  return itemHireEndDate || itemHireEndQuantity ? calculateThisQty(updated, true) : updated;
 }
 
-/** Whether some of the plant that the user took off hire is no longer on hire after the renewal. */
+/** Whether some of the plant that the user took off hire is no longer on hire after the update. */
 export function losesPlant(offHire: Delivery, { details }: Delivery): boolean {
   const left = new Map(details.map(({ id, itemHireStartQuantity }) => [id, itemHireStartQuantity]));
   return offHire.details.some(({ id, itemHireStartQuantity, itemHireEndQuantity }) => {

@@ -38,15 +38,15 @@ export class PlantOffHireStore extends DeliveryDocuments {
    * the plant that the user last saw or sent: if an off-hire has arrived although its reply was lost, the plant on hire
    * has a higher version, and `lockPlantOf` skips it.
    */
-  renewUnsent(renew: (offHire: Delivery) => Delivery): Promise<Delivery[]> {
+  updateUnsent(update: (offHire: Delivery) => Delivery): Promise<Delivery[]> {
     return this.enqueue(async () => {
       const offHires = await this.getAll({ sent: false });
       const statements = offHires.flatMap(offHire => {
         const { purchaseDeliveryRowVersion, uuid } = offHire;
-        const renewed = renew(offHire);
+        const updated = update(offHire);
         return [
-          ...this.table.update('uuid', uuid, { ...renewed, purchaseDeliveryRowVersion }),
-          ...this.children.details.replaceChildren(uuid, renewed.details),
+          ...this.table.update('uuid', uuid, { ...updated, purchaseDeliveryRowVersion }),
+          ...this.children.details.replaceChildren(uuid, updated.details),
         ];
       });
       await this.database.executeTogether(statements);

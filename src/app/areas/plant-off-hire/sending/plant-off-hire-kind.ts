@@ -35,9 +35,9 @@ export class PlantOffHireKind extends DeliveryDocumentsKind {
           enter one, or delete it from the Outbox.`,
       );
     }
-    const renewed = await this.offHires.renewAll(offHires.filter(takesPlantOff));
+    const updated = await this.offHires.updateAll(offHires.filter(takesPlantOff));
     // Stores the version of their plant, too. Once they have been sent, only plant up to that version is locked.
-    return Promise.all(renewed.map(offHire => this.store.saveOne(offHire)));
+    return Promise.all(updated.map(offHire => this.store.saveOne(offHire)));
   }
 
   async open(offHire: Delivery): Promise<void> {
