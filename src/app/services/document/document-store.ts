@@ -55,7 +55,7 @@ export abstract class DocumentStore<T extends StoredDocument> extends CompanyRec
    * What is stored of a document, its photos included, whichever company is current. Undefined if it has been deleted.
    * Compare it with an earlier one to find out whether the user has changed anything.
    */
-  async getSnapshot(uuid: string): Promise<object | undefined> {
+  async getSnapshot(uuid: string): Promise<{ document: T; photos: Photo[] } | undefined> {
     const [document] = await this.readChildren(await this.getFromAnyCompany('uuid = ?', uuid));
     return document && { document, photos: await this.attachments.getKeysForDocument(uuid) };
   }

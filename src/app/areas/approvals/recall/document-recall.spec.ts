@@ -9,6 +9,7 @@ import { withChanges } from '../../../infrastructure/utils/changes';
 import { Identity } from '../../../services/account/identity';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
+import { MarloAttachmentService } from '../../../services/document/marlo-attachment.service';
 import { Photo } from '../../../services/document/photo';
 import { UnconfirmedDocuments } from '../../../services/outbox/unconfirmed-documents';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
@@ -173,6 +174,19 @@ it.each<[string, (order: PurchaseOrder) => Promise<unknown>]>([
   expect(String(error.mock.lastCall![1])).toContain('It stays there with your changes');
   companies.setCurrentCompanyById(1);
   expect(await orders.getAll()).toHaveLength(1);
+});
+
+it('restores an edited order with the photos that the user has added while its recall was refused', async () => {
+  await saveEditedOrder();
+  const before = await orders.getAll();
+  onRecall({}, async () => {
+    await orders.saveEdited((await orders.getAll())[0]!, [new Photo()]);
+    return refused();
+  });
+  ask.mockResolvedValueOnce(true);
+  await recall();
+  expect(await orders.getAll()).toEqual(before);
+  expect(await TestBed.inject(MarloAttachmentService).getKeysForDocument(before[0]!.uuid)).toHaveLength(1);
 });
 
 it('leaves an edited order in the outbox as it was until it has been recalled', async () => {

@@ -156,7 +156,9 @@ export class RecallRequests {
       if (!isSameUser()) throw error; // the orders on this device may be those of another user by now
       if (error instanceof NotConfirmed) throw new UserFacingError('Recall Not Confirmed', orderNotConfirmed);
       const now = await this.orders.getSnapshot(stored.uuid);
-      if (now && differ(now, before)) {
+      // Restoring a copy that was in the outbox keeps new photos as well, so only other changes prevent it.
+      const returnsToOutbox = localCopy?._hasBeenSent === false;
+      if (now && (returnsToOutbox ? differ(now.document, before?.document) : differ(now, before))) {
         if (!(error instanceof UserFacingError)) throw error;
         throw new UserFacingError(error.title, html`${error.details}<br /><br />${changesKept}`);
       }
