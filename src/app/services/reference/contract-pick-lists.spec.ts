@@ -124,6 +124,18 @@ it('downloads a contract for its variations and items, and changes nothing else 
 it.each([
   ['has no such contract', reply(), ['Something went wrong getting Variations.'], []],
   [
+    'only has one of another type with its number',
+    reply({ ...bridgeEntry, contractType: 3, variations: [] }),
+    ['Something went wrong getting Variations.'],
+    [],
+  ],
+  [
+    'only has a quotation with its number',
+    reply({ ...bridgeEntry, projectStatus: 2, variations: [] }),
+    ['Something went wrong getting Variations.'],
+    [],
+  ],
+  [
     'refuses',
     { statusCode: 1 },
     ['Something went wrong getting Variations.'],

@@ -18,8 +18,8 @@ export class MarloContractRefreshService {
   private readonly downloads = inject(MarloDownloadService);
 
   /**
-   * Downloads a contract without storing it. Returns undefined if the back office has none with this number. `name` is
-   * what error messages call the download. Rejects if the request fails.
+   * Downloads a contract without storing it. Returns undefined if the back office has none with this number and type;
+   * ignores the type if it is null. `name` is what error messages call the download. Rejects if the request fails.
    */
   async fetchOne(
     { contractNumber, contractType }: NamedContract,
@@ -30,11 +30,11 @@ export class MarloContractRefreshService {
     const list = { name, endpoint: Endpoint.getContracts, payload: { contractNumber, quoteMode }, ...contractsOfReply };
     const entries = await this.downloads.request<ContractEntry>(list, options);
     const refreshed = new Date().toISOString();
-    const found = entries.map(entry => Contract.fromServerResponse(entry, company.uuid, refreshed));
-    // Contracts of different types can have the same number. So can a quotation, which comes last unless it is wanted.
-    const isOther = (one: Contract) => Number(isQuotation(one) !== !!quoteMode);
-    found.sort((one, next) => isOther(one) - isOther(next));
-    return found.find(one => one.contractNumber === contractNumber && one.contractType === contractType) ?? found[0];
+    const found = entries
+      .map(entry => Contract.fromServerResponse(entry, company.uuid, refreshed))
+      .filter(one => one.contractNumber === contractNumber && (!contractType || one.contractType === contractType));
+    // A quotation can have the number and type of a contract.
+    return found.find(one => isQuotation(one) === !!quoteMode) ?? found[0];
   }
 
   /**
@@ -45,10 +45,7 @@ export class MarloContractRefreshService {
     const stored = await this.contracts.getOneByNumberAndType(named);
     if (stored && !isQuotation(stored)) return stored;
     const fetched = await this.fetchOne(named, name);
-    const isNamed =
-      fetched?.contractNumber === named.contractNumber &&
-      (named.contractType === null || fetched.contractType === named.contractType);
-    if (!isNamed || (stored && isQuotation(fetched))) return stored;
+    if (!fetched || (stored && isQuotation(fetched))) return stored;
     await this.contracts.saveOne(fetched);
     return fetched;
   }
@@ -56,8 +53,9 @@ export class MarloContractRefreshService {
   /** Downloads the variations and items of a stored contract. Returns false if the back office has no such contract. */
   async refreshVariations(contract: Contract, name: string, options: ContractRequestOptions): Promise<boolean> {
     const fetched = await this.fetchOne(contract, name, options);
-    if (fetched) await this.contracts.saveVariations({ ...fetched, uuid: contract.uuid });
-    return !!fetched;
+    if (!fetched || (isQuotation(fetched) && !isQuotation(contract))) return false;
+    await this.contracts.saveVariations({ ...fetched, uuid: contract.uuid });
+    return true;
   }
 
   /**

@@ -37,7 +37,6 @@ export class EstimateRefresh {
     const contract = await this.contracts.getOne(uuid);
     if (!contract || this.companies.currentCompany()?.uuid !== company.uuid) return;
     const fetched = await this.refreshes.fetchOne(contract, 'Contracts');
-    // Another contract can have the same number.
-    if (fetched?.contractType === contract.contractType) await this.contracts.saveOne({ ...fetched, uuid });
+    if (fetched) await this.contracts.saveOne({ ...fetched, uuid });
   }
 }
