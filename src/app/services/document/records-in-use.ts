@@ -5,7 +5,7 @@ import { TableName } from '../../infrastructure/enums/table-name';
  * again, they would get new keys. Negate a condition with `IS NOT TRUE`, because it can be null instead of false.
  */
 function recordsUsedBy(documents: string) {
-  const valuesIn = (column: string, table: TableName) => `SELECT ${column} FROM ${table} WHERE ${documents}`;
+  const valuesIn = (columns: string, table: TableName) => `SELECT ${columns} FROM ${table} WHERE ${documents}`;
   const valuesInLines = (column: string, lines: TableName, parent: string, table: TableName) =>
     `SELECT ${column} FROM ${lines} WHERE ${parent} IN (${valuesIn('uuid', table)})`;
   const valuesInOrderLines = (column: string) =>
@@ -20,8 +20,8 @@ function recordsUsedBy(documents: string) {
       valuesInOrderLines('contractId'),
       valuesInSheetLines('contractId'),
     ),
-    /** Orders hold the back-office id of their supplier. */
-    suppliers: `id IN (${valuesIn('supplierId', TableName.purchaseOrderNew)})`,
+    /** Orders hold the back-office id of their supplier, which is only unique within a company. */
+    suppliers: `(companyUuid, id) IN (${valuesIn('companyUuid, supplierId', TableName.purchaseOrderNew)})`,
     /** Without the rate of its VAT code, an order line that is edited offline would lose its VAT. */
     vatRates: `vatCode IN (${valuesInOrderLines('vatCode')})`,
   };

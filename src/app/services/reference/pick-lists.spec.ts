@@ -185,7 +185,8 @@ it.each<Pick<Case, 'service' | 'member'> & { entryOf: (name: string) => object; 
     service: MarloSuppliersPickListService,
     member: 'suppliers',
     entryOf: (id: string) => ({ id }),
-    name: `INSERT INTO NewPurchaseOrder (uuid, companyUuid, supplierId) VALUES ('order', '', ?)`,
+    // The other company has ordered from its own supplier 1.
+    name: `INSERT INTO NewPurchaseOrder (uuid, companyUuid, supplierId) SELECT id, uuid, iif(id = 1, ?, '1') FROM Company`,
   },
   {
     service: MarloEmployeesPickListService,
