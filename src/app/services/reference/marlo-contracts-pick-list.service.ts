@@ -8,7 +8,7 @@ import { MarloContractService } from './marlo-contract.service';
 import { PickListItem } from './pick-list-item';
 import { PickListRefreshPackage } from './pick-list-refresh-package';
 
-/** The contracts or quotations to choose from; an option's value is the contract's `uuid`, or its number if wanted. */
+/** The contracts or quotations to choose from; an option's value is the contract's `uuid`. */
 @Service()
 export class MarloContractsPickListService {
   private readonly companies = inject(MarloCompanyService);
@@ -17,18 +17,12 @@ export class MarloContractsPickListService {
   private readonly list = inject(ContractList);
 
   /** Reads the options from storage, or downloads them first. If that fails, shows an error and rejects. */
-  refreshPickList(
-    skipServerCall: boolean,
-    useContractNumberForDataBind = false,
-  ): Promise<PickListRefreshPackage<Contract>> {
-    return this.refresh(false, skipServerCall, useContractNumberForDataBind);
+  refreshPickList(skipServerCall: boolean): Promise<PickListRefreshPackage<Contract>> {
+    return this.refresh(false, skipServerCall);
   }
 
-  refreshQuotesPickList(
-    skipServerCall: boolean,
-    useContractNumberForDataBind = false,
-  ): Promise<PickListRefreshPackage<Contract>> {
-    return this.refresh(true, skipServerCall, useContractNumberForDataBind);
+  refreshQuotesPickList(skipServerCall: boolean): Promise<PickListRefreshPackage<Contract>> {
+    return this.refresh(true, skipServerCall);
   }
 
   /** The contract or quotation that a task list belongs to. */
@@ -49,11 +43,11 @@ export class MarloContractsPickListService {
     return this.contracts.getAll({ quoteMode });
   }
 
-  buildPickListItems(contracts: readonly Contract[], useContractNumberForDataBind = false): PickListItem[] {
+  buildPickListItems(contracts: readonly Contract[]): PickListItem[] {
     return contracts.map(
       contract =>
         new PickListItem(
-          useContractNumberForDataBind ? contract.contractNumber : contract.uuid,
+          contract.uuid,
           contract.displayText || contract.contractNumber,
           buildDescriptionString(contract),
         ),
@@ -64,13 +58,9 @@ export class MarloContractsPickListService {
     return this.companies.currentCompany()?.[quoteMode ? 'quotesRefreshed' : 'contractsRefreshed'] ?? null;
   }
 
-  private async refresh(
-    quoteMode: boolean,
-    skipServerCall: boolean,
-    useContractNumberForDataBind: boolean,
-  ): Promise<PickListRefreshPackage<Contract>> {
+  private async refresh(quoteMode: boolean, skipServerCall: boolean): Promise<PickListRefreshPackage<Contract>> {
     const contracts = await this.getAll(quoteMode, skipServerCall);
-    const options = this.buildPickListItems(contracts, useContractNumberForDataBind);
+    const options = this.buildPickListItems(contracts);
     return new PickListRefreshPackage(options, this.getLastRefreshed(quoteMode), contracts);
   }
 

@@ -49,7 +49,7 @@ export class EntryChoices {
   readonly contractOptions: SelectOptions = {
     /** Waits for the customers, too: choosing a contract also selects its customer. */
     options: () =>
-      this.customers.options() && this.allContracts() && this.contractList.buildPickListItems(this.contracts(), true),
+      this.customers.options() && this.allContracts() && this.contractList.buildPickListItems(this.contracts()),
     refresh: async () => {
       const contracts = await this.downloadContracts();
       if (contracts) this.allContracts.set(contracts);
@@ -69,7 +69,7 @@ export class EntryChoices {
   }
 
   private async loadContracts(entry: DiaryEntry): Promise<void> {
-    const stored = await this.contractList.refreshPickList(true, true);
+    const stored = await this.contractList.refreshPickList(true);
     const isMissing = !stored.refreshDate && (await this.missingLists.canBeDownloaded());
     const downloaded = isMissing ? await this.downloadContracts() : undefined;
     this.allContracts.set(downloaded ?? stored.rawCollection);
@@ -86,7 +86,7 @@ export class EntryChoices {
 
   /** Undefined on failure, after telling the user. */
   private async downloadContracts(): Promise<Contract[] | undefined> {
-    return (await this.contractList.refreshPickList(false, true).catch(this.toasts.reportError))?.rawCollection;
+    return (await this.contractList.refreshPickList(false).catch(this.toasts.reportError))?.rawCollection;
   }
 
   /** Corrects the case of the employee's reference: the user's own is only known in lower case. */

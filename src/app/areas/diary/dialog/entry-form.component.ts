@@ -11,6 +11,7 @@ import { MarloToastsService } from '../../../services/overlays/marlo-toasts.serv
 import { PickListItem } from '../../../services/reference/pick-list-item';
 import { asReceived, type DiaryEntry } from '../entry/diary-entry';
 import {
+  contractOf,
   isOtherCompany,
   withAllDay,
   withCompany,
@@ -56,6 +57,10 @@ export class EntryFormComponent implements OnInit {
   /** State of the toggle, which does not follow later changes of the time or duration. */
   protected readonly isAllDay = signal(false);
 
+  /** The contract's number if it isn't offered: the user can still clear it. */
+  protected readonly contractId = computed(
+    () => contractOf(this.entry(), this.choices.contracts())?.uuid ?? (this.entry().refNo || null),
+  );
   protected readonly arrangedFor = computed(() => this.choices.withStoredReference(this.entry()).arrangedFor);
 
   ngOnInit(): void {
@@ -83,8 +88,8 @@ export class EntryFormComponent implements OnInit {
     this.choices.contractFilter.set(type as ContractFilter);
   }
 
-  protected contractChanged(number: string | null): void {
-    const contract = this.choices.contracts().find(({ contractNumber }) => contractNumber === number);
+  protected contractChanged(contractId: string | null): void {
+    const contract = this.choices.contracts().find(({ uuid }) => uuid === contractId);
     const customers = this.choices.customers.options() ?? [];
     this.entry.update(entry => withContract(entry, contract, customers));
     if (!contract) {

@@ -47,10 +47,17 @@ export function withContract(
   return isOffered ? withCompany(linked, accountReference, customers) : linked;
 }
 
+/** The contract that an entry is linked to, if offered. Another one with its number has another quote number. */
+export function contractOf({ refNo, quoteNo }: DiaryEntry, offered: readonly Contract[]): Contract | undefined {
+  const isLinked = ({ contractNumber, quoteNumber }: Contract) =>
+    contractNumber === refNo && (!quoteNo || quoteNumber === quoteNo);
+  return refNo ? offered.find(isLinked) : undefined;
+}
+
 /** Whether the entry's customer differs from its contract's; undefined if there is no contract to compare with. */
-export function isOtherCompany({ refNo, companyRef }: DiaryEntry, offered: readonly Contract[]): boolean | undefined {
-  const contract = refNo ? offered.find(({ contractNumber }) => contractNumber === refNo) : undefined;
-  return contract && !stringEqualsIgnoreCase(companyRef, contract.accountReference);
+export function isOtherCompany(entry: DiaryEntry, offered: readonly Contract[]): boolean | undefined {
+  const contract = contractOf(entry, offered);
+  return contract && !stringEqualsIgnoreCase(entry.companyRef, contract.accountReference);
 }
 
 /** The labels of required fields that are empty. */
