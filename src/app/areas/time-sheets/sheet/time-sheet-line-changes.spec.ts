@@ -149,3 +149,13 @@ it('takes the new rate after a download, unless the user has changed the old one
   const rateAfter = (rate: number) => refreshed(aLine({ payCode: 1, rate }), factsOf(onPayroll), factsOf(raised)).rate;
   expect([24, 25].map(rateAfter)).toEqual([30, 25]);
 });
+
+const refunded = a(Employee, { paymentsAndDeductions: [a(PayCode, { payCode: 7, rate: 2 })] });
+it.each([
+  ['the pay code', { payCode: 7 }, onPayroll, refunded, 2],
+  ['the item', { itemReference: 'GANG' }, paidByItem, paidByItem, 27.4],
+])('keeps a typed rate if %s had none before a download', (_, booking, before, after, downloaded) => {
+  const rateAfter = (rate: number | null) =>
+    refreshed(aLine({ ...booking, rate }), factsOf(before, []), factsOf(after)).rate;
+  expect([12.5, null].map(rateAfter)).toEqual([12.5, downloaded]);
+});
