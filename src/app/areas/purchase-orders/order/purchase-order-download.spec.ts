@@ -110,6 +110,17 @@ it('updates an order to the latest version', async () => {
   expect(await store.getOne(stored.uuid)).toMatchObject({ note: 'there', allLines: [{ grossTotal: 108 }] });
 });
 
+it.each([
+  ['another one', 'OLDACC', ''],
+  ['the same', 'NEWACC', '30'],
+])('shows no wrong supplier if the back office names %s that is not on the device', async (_, former, supplierId) => {
+  vi.spyOn(TestBed.inject(MarloSupplierService), 'getOneByAccountReference').mockResolvedValue(null);
+  const order = await store.saveOne(withChanges(stored, { supplierAccountReference: former }));
+  answer(aDetail());
+  const latest = await download.refreshValuesFromServer(order);
+  expect(latest).toMatchObject({ supplierId, supplierAccountReference: 'NEWACC' });
+});
+
 it('keeps an order that was edited while its latest version was being downloaded', async () => {
   const latest = answer(aDetail());
   call.mockImplementationOnce(async () => {

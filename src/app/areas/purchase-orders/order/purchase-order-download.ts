@@ -59,8 +59,9 @@ export class PurchaseOrderDownload {
     const contracts = await this.findContracts(details, order);
     const header = PurchaseOrder.setServerReturnedValues(order, fromServer);
     const supplier = await this.suppliers.getOneByAccountReference(header.supplierAccountReference);
+    const isSameSupplier = header.supplierAccountReference === order.supplierAccountReference;
     const withLines = withChanges(header, {
-      supplierId: supplier ? String(supplier.id) : header.supplierId,
+      supplierId: supplier ? String(supplier.id) : isSameSupplier ? order.supplierId : '',
       contractType: order.contractType ?? header.contractType,
       allLines: mergeServerLines(order, details, contracts),
     });
