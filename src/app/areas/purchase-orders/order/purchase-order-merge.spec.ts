@@ -97,11 +97,15 @@ it('copies the values of a line from the back office', () => {
     itemPlantHirePeriod: 2,
   });
 
-  const empty = aDetail({ quantityOrdered: 0, itemPlantDuration: 0, plantHireQuantity: 0 });
+  const empty = aDetail({ quantityOrdered: 0, itemPlantDuration: 3, plantHireQuantity: 0 });
   expect(PurchaseOrderLine.setServerReturnedValues(line, empty)).toMatchObject({
     unitDiscount: 5,
     itemPlantHirePeriod: 2,
+  });
+  const material = aDetail({ itemPlantDuration: 0, plantHireQuantity: 0 });
+  expect(PurchaseOrderLine.setServerReturnedValues(taken, material)).toMatchObject({
     _isPlantHire: false,
+    itemPlantHirePeriod: null,
   });
 });
 

@@ -139,6 +139,8 @@ export class PurchaseOrderLine {
     fromServer: PurchaseOrderDetailLineFromServer,
   ): PurchaseOrderLine {
     const { quantityOrdered, itemDiscountTotal, itemPlantDuration, plantHireQuantity } = fromServer;
+    const isPlantHire = (itemPlantDuration ?? 0) > 0;
+    const formerPeriod = isPlantHire ? line.itemPlantHirePeriod : null;
     return withChanges(line, {
       dueDate: dateFromBackOffice(fromServer.itemDueDate),
       contractNumber: fromServer.contractNumber,
@@ -159,12 +161,10 @@ export class PurchaseOrderLine {
       text: fromServer.text ?? '',
       plantHireQuantity,
       itemPlantDuration,
-      itemPlantHirePeriod: plantHireQuantity
-        ? withoutNoise(quantityOrdered / plantHireQuantity)
-        : line.itemPlantHirePeriod,
+      itemPlantHirePeriod: plantHireQuantity ? withoutNoise(quantityOrdered / plantHireQuantity) : formerPeriod,
       serverId: String(fromServer.id),
       rowVersion: fromServer.rowVersion,
-      _isPlantHire: (itemPlantDuration ?? 0) > 0,
+      _isPlantHire: isPlantHire,
       _isNew: false,
     });
   }
