@@ -8,8 +8,11 @@ import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { withChanges } from '../../../infrastructure/utils/changes';
 import { ReportedError } from '../../../infrastructure/utils/errors';
 import type { Html } from '../../../infrastructure/utils/html';
+import { Identity } from '../../../services/account/identity';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
+import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
 import { MarloTabsService } from '../../../services/document/marlo-tabs.service';
+import { Photo } from '../../../services/document/photo';
 import { MarloAlertService } from '../../../services/overlays/marlo-alert.service';
 import { MarloLoaderService } from '../../../services/overlays/marlo-loader.service';
 import { Contract, ContractVariation, ContractVariationItemReference } from '../../../services/reference/contract';
@@ -150,6 +153,14 @@ it('checks orders against the latest estimates, counting only what is being sent
   expect(await maySend(first)).toBe(false);
   expect(String(tell.mock.lastCall)).toContain('exceeds the originally estimated quantity');
   expect((await store.getOne(first.uuid))!.lines[0]!._qtyExceedsEstimate).toBe(true);
+});
+
+it('sends photos for the supplier of their order, even if that is not on the device', async () => {
+  await TestBed.inject(MarloIdentityService).save(a(Identity, { userId: 'sarah' }));
+  const photo = a(Photo, { imageData: 'data:image/jpeg;base64,/9j/' });
+  const order = await store.saveOne(anOrder({ supplierAccountReference: 'NEWACC' }), [photo]);
+  const request = await kind.createRequest([order], companies.currentCompany()!);
+  expect(request).toMatchObject({ photoData: [{ supplierReference: 'NEWACC' }] });
 });
 
 it('downloads the contracts of sent orders again', async () => {

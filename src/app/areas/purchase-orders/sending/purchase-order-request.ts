@@ -41,7 +41,8 @@ export class PurchaseOrderRequest {
       });
       purchaseOrders.push(submission);
 
-      const supplierReference = references.get(order.supplierId) ?? order.supplierId;
+      const supplierReference =
+        references.get(order.supplierId) ?? (order.supplierId || order.supplierAccountReference);
       const photos = createRequestPhotos(await this.attachments.getForDocument(order.uuid), {
         staffReference,
         photoType: PhotoType.purchaseOrder,
