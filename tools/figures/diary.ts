@@ -88,6 +88,7 @@ async function againstFewEntries(page: Page, from: typeof upright, to: typeof up
     await page.locator('app-my-diary ion-back-button').click();
     return median(times);
   };
+  await timeToTurn(); // the first turns are slower, however many entries there are
   const withAll = await timeToTurn();
   await page.route(`**/${Endpoint.getDiaryEntries}/`, async route => {
     const response = await route.fetch();
