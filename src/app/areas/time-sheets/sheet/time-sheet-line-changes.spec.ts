@@ -25,6 +25,7 @@ const payCodes = [
   a(PayCode, { payCode: 7, description: 'Expenses', rate: 0 }),
 ];
 const onPayroll = a(Employee, { uuid: 'ben', defaultPayCode: 1, defaultCostRate: 23, paymentsAndDeductions: payCodes });
+const refunded = a(Employee, { paymentsAndDeductions: [a(PayCode, { payCode: 7, rate: 2 })] });
 const selfEmployed = a(Employee, { uuid: 'mick', defaultCostRate: 31, defaultItemReference: 'GANG' });
 const paidByItem = a(Employee, { uuid: 'luca', defaultItemReference: 'GANG' });
 const gang = a(ContractVariationItemReference, {
@@ -148,9 +149,10 @@ it('takes the new rate after a download, unless the user has changed the old one
   const raised = a(Employee, { paymentsAndDeductions: [a(PayCode, { payCode: 1, rate: 30 })] });
   const rateAfter = (rate: number) => refreshed(aLine({ payCode: 1, rate }), factsOf(onPayroll), factsOf(raised)).rate;
   expect([24, 25].map(rateAfter)).toEqual([30, 25]);
+  const expenses = withPayCode(aLine(), 7, factsOf(onPayroll));
+  expect(refreshed(expenses, factsOf(onPayroll), factsOf(refunded)).rate).toBe(2);
 });
 
-const refunded = a(Employee, { paymentsAndDeductions: [a(PayCode, { payCode: 7, rate: 2 })] });
 it.each([
   ['the pay code', { payCode: 7 }, onPayroll, refunded, 2],
   ['the item', { itemReference: 'GANG' }, paidByItem, paidByItem, 27.4],

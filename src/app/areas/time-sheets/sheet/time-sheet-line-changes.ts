@@ -103,7 +103,8 @@ export function reassigned(line: TimeSheetLine, employee: Employee, items: LineF
 /** Updates a line after a download. */
 export function refreshed(line: TimeSheetLine, before: LineFacts, facts: LineFacts): TimeSheetLine {
   const usualRate = usualRateFor(withChanges(line, { rate: null }), before); // null if the user had to type it
-  return line.rate === usualRate ? atUsualRate(line, facts) : recalculate(line, facts);
+  const cameWithCode = line.rate === payCodeOf(line, before.employee)?.rate; // 0 or 1 for expenses
+  return cameWithCode || line.rate === usualRate ? atUsualRate(line, facts) : recalculate(line, facts);
 }
 
 /** Prepares a line for the editor: fills in the defaults of a new line, or what a stored one lacks. */
