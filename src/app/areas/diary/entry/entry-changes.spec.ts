@@ -32,6 +32,7 @@ it('choosing a contract removes a supplier', () => {
 
 it.each([
   { companyRef: 'new', refNo: '2', isOther: false },
+  { companyRef: 'new', refNo: '2', quoteNo: 5, isOther: false }, // the contract was stored without its quote number
   { companyRef: '', refNo: '2', isOther: true },
   { companyRef: 'NEW', refNo: '9', isOther: undefined },
   { companyRef: 'NEW', refNo: '', isOther: undefined },

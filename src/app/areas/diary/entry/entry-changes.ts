@@ -47,11 +47,14 @@ export function withContract(
   return isOffered ? withCompany(linked, accountReference, customers) : linked;
 }
 
-/** The contract that an entry is linked to, if offered. Another one with its number has another quote number. */
+/**
+ * The contract that an entry is linked to, if offered. Another one with its number has another quote number. Lists that
+ * an older version has stored lack the quote numbers.
+ */
 export function contractOf({ refNo, quoteNo }: DiaryEntry, offered: readonly Contract[]): Contract | undefined {
-  const isLinked = ({ contractNumber, quoteNumber }: Contract) =>
-    contractNumber === refNo && (!quoteNo || quoteNumber === quoteNo);
-  return refNo ? offered.find(isLinked) : undefined;
+  const named = refNo ? offered.filter(({ contractNumber }) => contractNumber === refNo) : [];
+  const linked = named.find(({ quoteNumber }) => !quoteNo || quoteNumber === quoteNo);
+  return linked ?? named.find(({ quoteNumber }) => !quoteNumber);
 }
 
 /** Whether the entry's customer differs from its contract's; undefined if there is no contract to compare with. */
