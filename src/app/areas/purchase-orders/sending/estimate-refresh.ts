@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
+import { isQuotation } from '../../../services/reference/contract';
 import { MarloContractRefreshService } from '../../../services/reference/marlo-contract-refresh.service';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import type { PurchaseOrder } from '../order/purchase-order';
@@ -37,6 +38,8 @@ export class EstimateRefresh {
     const contract = await this.contracts.getOne(uuid);
     if (!contract || this.companies.currentCompany()?.uuid !== company.uuid) return;
     const fetched = await this.refreshes.fetchOne(contract, 'Contracts');
-    if (fetched) await this.contracts.saveOne({ ...fetched, uuid });
+    // A quotation can have the same number and, if the stored contract lacks a type, so can other contracts.
+    if (fetched?.contractType !== contract.contractType || (isQuotation(fetched) && !isQuotation(contract))) return;
+    await this.contracts.saveOne({ ...fetched, uuid });
   }
 }

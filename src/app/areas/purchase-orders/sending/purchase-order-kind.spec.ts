@@ -32,11 +32,12 @@ let store: PurchaseOrderStore;
 
 beforeEach(async () => {
   asked.mockReset();
-  const contracts = [1, 2].map(contractType => ({
+  const contracts: object[] = [1, 2].map(contractType => ({
     contractNumber: '1042',
     contractType,
     clientName: `of ${contractType}`,
   }));
+  contracts.push({ contractNumber: '1043', contractType: 1, projectStatus: 2, clientName: 'of a quotation' });
   const answer = (endpoint: Endpoint, body: unknown) => {
     asked(endpoint, body);
     if (endpoint === Endpoint.getVatCodes) return { statusCode: 0, ...vatRates() };
@@ -180,4 +181,14 @@ it('downloads the contracts of sent orders again', async () => {
   companies.setCurrentCompanyById(2);
   await kind.followUp(orders, company);
   expect(asked).toHaveBeenCalledTimes(2);
+});
+
+it.each([
+  ['a quotation has its number', { contractNumber: '1043', contractType: 1 }],
+  ['it was stored without a type and several have its number', { contractNumber: '1042' }],
+] as const)('keeps the contract of a sent order if %s', async (_, fields) => {
+  const contracts = TestBed.inject(MarloContractService);
+  await contracts.saveOne(a(Contract, { uuid: 'contract', clientName: 'its own', ...fields }));
+  await kind.followUp([anOrder({ contractId: 'contract' })], companies.currentCompany()!);
+  expect((await contracts.getAll()).map(({ clientName }) => clientName)).toEqual(['its own']);
 });
