@@ -41,6 +41,8 @@ export class ListStore {
   private async replace(company: Company, stamps: RefreshStamps, lists: readonly DownloadedRows[]): Promise<void> {
     const staged = lists.map(({ table, records, replaces }) => ({ table: new StagedTable(table), records, replaces }));
     try {
+      // If the storage was full, the tables of an earlier download may be left over.
+      await this.database.executeTogether(staged.flatMap(({ table }) => [table.drop(), table.create()]));
       for (const { table, records } of staged) await this.stage(table, records);
       await this.companies.storeDownload(company, stamps, [
         // Delete children first: they are found through their parents.
@@ -53,7 +55,6 @@ export class ListStore {
   }
 
   private async stage<T extends object>(table: StagedTable<T>, records: Iterable<Given<T>>): Promise<void> {
-    await this.run(table.create());
     let step: Given<T>[] = [];
     for (const record of records) {
       step.push(record);

@@ -136,6 +136,20 @@ describe('keeps the old list and its refresh date', () => {
     await download('C');
     expect(await names()).toBe('C');
   });
+
+  it('while the storage is full, and accepts the next one afterwards', async () => {
+    const execute = database.executeSQL.bind(database);
+    const full = vi
+      .spyOn(database, 'executeSQL')
+      .mockImplementation((sql, values) =>
+        /^(INSERT|DROP)/.test(sql) ? Promise.reject(new ReportedError('full')) : execute(sql, values),
+      );
+    await expect(download('CD')).rejects.toThrow('full');
+    expect(await whole()).toEqual(old);
+    full.mockRestore();
+    await download('C');
+    expect(await names()).toBe('C');
+  });
 });
 
 it('shares one request between simultaneous downloads, and shows its failure once', async () => {
