@@ -50,11 +50,11 @@ export class PurchaseOrderActions {
     }));
   }
 
-  /** The user's limit may have changed since the orders were saved. */
+  /** The user's limit may have changed since the orders were saved. If storing the marks fails, still returns them. */
   private async markByLimit(orders: readonly PurchaseOrder[], company: Company): Promise<readonly PurchaseOrder[]> {
     const marked = orders.map(order => checkOrderWithinLimit(order, company));
     const changed = marked.filter((order, i) => order !== orders[i]);
-    if (changed.length) await this.store.saveLimitMarks(changed);
+    if (changed.length) await this.store.saveLimitMarks(changed).catch(this.toasts.reportError);
     return marked;
   }
 

@@ -96,6 +96,12 @@ it('stores a changed limit for the company that sent the orders, and marks the o
   expect(await marks()).toEqual([[], []]);
 });
 
+it('lists the orders even if their new marks cannot be stored', async () => {
+  await store.saveOne(anOrder({}, 600));
+  vi.spyOn(store, 'saveLimitMarks').mockRejectedValue(new ReportedError('disk full'));
+  expect(await kind.list(false)).toMatchObject([{ needsAttention: true }]);
+});
+
 it('sends nothing without VAT rates, and unchecks an order whose VAT takes it above the limit', async () => {
   const header = { purchaseOrderNumber: '1', contractId: 'contract', variationNumber: 0, supplierId: '7' };
   const checked = anOrder({ ...header, checkedStatus: true });
