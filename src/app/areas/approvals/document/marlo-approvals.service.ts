@@ -81,10 +81,13 @@ export class MarloApprovalsService {
     this.deleted.update(deleted => new Set(deleted).add(uuid));
   }
 
-  /** For a recalled document. Hides it even if deleting it fails, so that nobody acts on it again. */
+  /**
+   * For a recalled document. If deleting it fails, shows an error instead of rejecting, since it has been recalled all
+   * the same, and hides it, so that nobody acts on it again.
+   */
   async forget(approval: Approval): Promise<void> {
     this.deleted.update(deleted => new Set(deleted).add(approval.uuid));
-    await this.store.deleteOne(approval.uuid);
+    await this.store.deleteOne(approval.uuid).catch(this.toasts.reportError);
   }
 
   /** Downloads the document's lines again. Tells the user if that fails or if there are none. */

@@ -6,6 +6,7 @@ import { provideReplies } from '../../../../testing/relay-replies';
 import { provideToasts } from '../../../../testing/toasts';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
 import { withChanges } from '../../../infrastructure/utils/changes';
+import { ReportedError } from '../../../infrastructure/utils/errors';
 import { Identity } from '../../../services/account/identity';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloIdentityService } from '../../../services/account/marlo-identity.service';
@@ -17,6 +18,7 @@ import { siteTable } from '../../../services/reference/site';
 import { PurchaseOrder, PurchaseOrderLine } from '../../purchase-orders/order/purchase-order';
 import { PurchaseOrderStore } from '../../purchase-orders/order/purchase-order-store';
 import { Approval, approvalTable } from '../document/approval';
+import { ApprovalStore } from '../document/approval-store';
 import { MarloApprovalsService } from '../document/marlo-approvals.service';
 import { DocumentRecall } from './document-recall';
 
@@ -96,6 +98,12 @@ it('returns the latest version of an order to the outbox, including identical li
   expect(order!.lines.every(({ contractId }) => contractId === order!.contractId)).toBe(true);
   expect(await approvals.getAll()).toEqual([]);
   expect(lastAlert()).toContain('Document 0000000012 recalled successfully.');
+});
+
+it('says that an order has been recalled even if its approval cannot be deleted from the device', async () => {
+  vi.spyOn(TestBed.inject(ApprovalStore), 'deleteOne').mockRejectedValue(new ReportedError('disk full'));
+  await recall();
+  expect(lastAlert()).toContain('recalled successfully');
 });
 
 it('keeps a price with fractions of a penny', async () => {
