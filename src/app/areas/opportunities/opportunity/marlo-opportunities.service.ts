@@ -101,8 +101,8 @@ export class MarloOpportunitiesService {
     if (!data) return;
     if (data.kind === 'saved') {
       this.activeOpportunityId.set(data.opportunity.id);
-      await (opportunity.id ? this.store.saveOne(data.opportunity) : this.store.addOne(data.opportunity, company));
-      this.refreshNeeded.next();
+      const { opportunity: saved } = data;
+      await this.showChange(opportunity.id ? this.store.saveOne(saved) : this.store.addOne(saved, company));
       return;
     }
     await isGone; // the next step opens a dialog or page of its own
@@ -125,7 +125,12 @@ export class MarloOpportunitiesService {
       return;
     }
     this.toasts.success('Opportunity Deleted', 'Opportunity Deleted successfully');
-    await this.store.deleteOne(opportunity);
+    await this.showChange(this.store.deleteOne(opportunity));
+  }
+
+  /** Has the list downloaded again even if storing the change fails: users would miss a new one and add it again. */
+  private async showChange(storing: Promise<void>): Promise<void> {
+    await storing.catch(this.toasts.reportError);
     this.refreshNeeded.next();
   }
 }
