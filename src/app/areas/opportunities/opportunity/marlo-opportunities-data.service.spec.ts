@@ -76,6 +76,18 @@ it('stores opportunities under their old keys, and deletes task lists without an
   expect(await store.getOneByTaskListId(81, skipServerCall)).toBeNull();
 });
 
+it('returns the opportunities even if old task lists cannot be deleted', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  const { uuid } = companies.requireCurrentCompany();
+  await database.executeSQL(
+    `INSERT INTO Tasks (uuid, companyUuid, relatedDocType, relatedDocServerId) VALUES (1, ?, 2, 8)`,
+    uuid,
+  );
+  await database.executeSQL(`CREATE TRIGGER Full BEFORE DELETE ON Tasks BEGIN SELECT raise(ABORT, 'full'); END`);
+  replies[Endpoint.getOpportunities] = listOf({ id: 7 });
+  expect(await store.getListFromServer()).toMatchObject([{ id: 7 }]);
+});
+
 it('updates an opportunity in place, and never restores a deleted one', async () => {
   replies[Endpoint.getOpportunities] = listOf({ id: 1 }, { id: 2, taskItemNumber: 82 }, { id: 3 });
   const [gone, changed] = await store.getListFromServer();

@@ -141,7 +141,7 @@ export class MarloOpportunitiesDataService extends CompanyRecords<Opportunity> {
   private async download(): Promise<void> {
     const { uuid } = this.companies.requireCurrentCompany();
     const [, isSynced] = await Promise.all([this.sync(prerequisites), this.sync(opportunities)]);
-    if (isSynced) await this.deleteTasksWithoutOpportunity(uuid);
+    if (isSynced) await this.deleteTasksWithoutOpportunity(uuid).catch(this.toasts.reportError);
   }
 
   private async sync<Entry>(list: DownloadedList<Entry> | DownloadedLists) {
