@@ -58,3 +58,13 @@ it.each([
   expect([vivovOvevavVariationNumber, vivovOvevavItemRef, vivovOvevavItemNum]).toEqual(link);
   expect(error).toHaveBeenCalledTimes(chosen === 2 ? 1 : 0);
 });
+
+it('offers the items of the new variation, even if a refresh of the old ones ends later', async () => {
+  const { promise: reply, resolve } = Promise.withResolvers<object>();
+  answer.mockReturnValueOnce(reply);
+  const refresh = links.itemOptions.refresh!();
+  const task = await links.withVariation(a(Task), 1);
+  resolve({ statusCode: 1 });
+  await refresh;
+  expect(links.withItem(task, 'STEEL').vivovOvevavItemNum).toBe(8);
+});

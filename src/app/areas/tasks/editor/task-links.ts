@@ -46,8 +46,8 @@ export class TaskLinks {
     refresh: async () => {
       const variation = this.variationOf(this.variationNumber);
       if (!variation) return false;
-      const refreshed = await this.itemRefList.refreshPickList(variation.uuid, false);
-      this.items.set(refreshed.rawCollection);
+      await this.itemRefList.refreshPickList(variation.uuid, false);
+      await this.readItems();
       return true;
     },
   };
@@ -69,7 +69,7 @@ export class TaskLinks {
     );
     this.variations.set(stored.rawCollection);
     this.variationNumber = variationNumber;
-    this.items.set(await this.itemsOf(variationNumber));
+    await this.readItems();
     await this.freshen();
   }
 
@@ -124,6 +124,13 @@ export class TaskLinks {
       console.warn('The items that a task can be linked to stay as they are stored', error);
       return;
     }
-    this.items.set(await this.itemsOf(this.variationNumber));
+    await this.readItems();
+  }
+
+  /** Offers the stored items, unless the user has chosen another variation meanwhile. */
+  private async readItems(): Promise<void> {
+    const { variationNumber } = this;
+    const items = await this.itemsOf(variationNumber);
+    if (variationNumber === this.variationNumber) this.items.set(items);
   }
 }
