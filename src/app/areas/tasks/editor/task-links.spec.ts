@@ -68,3 +68,11 @@ it('offers the items of the new variation, even if a refresh of the old ones end
   await refresh;
   expect(links.withItem(task, 'STEEL').vivovOvevavItemNum).toBe(8);
 });
+
+it('links a task to the new number of an item if the user has refreshed the variations', async () => {
+  const itemReferences = [{ itemReference: 'STEEL', vivovOvevavItemNum: 5 }];
+  const contracts = [{ contractNumber: '7', variations: [{ number: 0, itemReferences }] }];
+  answer.mockReturnValueOnce({ statusCode: 0, contracts });
+  await links.variationOptions.refresh!();
+  expect(links.withItem(a(Task), 'STEEL').vivovOvevavItemNum).toBe(5);
+});

@@ -37,8 +37,10 @@ export class TaskLinks {
     refresh: async () => {
       const refresh = this.variationList.refreshPickList(this.contractUuid, false, true);
       const refreshed = await refresh.catch(this.toasts.reportError);
-      if (refreshed) this.variations.set(refreshed.rawCollection);
-      return !!refreshed;
+      if (!refreshed) return false;
+      this.variations.set(refreshed.rawCollection);
+      await this.readItems(); // the download contains them
+      return true;
     },
   };
   readonly itemOptions: SelectOptions = {
