@@ -76,3 +76,9 @@ it('links a task to the new number of an item if the user has refreshed the vari
   await links.variationOptions.refresh!();
   expect(links.withItem(a(Task), 'STEEL').vivovOvevavItemNum).toBe(5);
 });
+
+it('ends the refresh of the items if the back office no longer has the variation', async () => {
+  answer.mockReturnValueOnce({ statusCode: 0, contracts: [{ contractNumber: '7', variations: [{ number: 1 }] }] });
+  await links.variationOptions.refresh!();
+  expect(await links.itemOptions.refresh!()).toBe(true);
+});

@@ -47,8 +47,7 @@ export class TaskLinks {
     options: () => (this.isChanging() ? undefined : this.items() && this.itemRefList.buildPickListItems(this.items()!)),
     refresh: async () => {
       const variation = this.variationOf(this.variationNumber);
-      if (!variation) return false;
-      await this.itemRefList.refreshPickList(variation.uuid, false);
+      if (variation) await this.itemRefList.refreshPickList(variation.uuid, false);
       await this.readItems();
       return true;
     },
