@@ -50,7 +50,7 @@ export class LineChoices {
     await this.read();
     if (!(await this.factsLoader.fetchMissingRates())) return;
     await this.read();
-    line.update(current => withVat(current, this.facts()!.vatRates));
+    if (!order._hasBeenSent) line.update(current => withVat(current, this.facts()!.vatRates));
   }
 
   private async refreshVatRates(): Promise<boolean> {
