@@ -46,14 +46,14 @@ const linesOf = async (poNumber: string) => {
 };
 
 it('stores the orders like installed apps, with site reference and address swapped', async () => {
-  const unchecked = { ...orderOf('2'), documentChecked: DefaultCheckedStatus.no };
+  const unchecked = { ...orderOf('2'), documentChecked: DefaultCheckedStatus.no, headerDueDate: '0001-01-01T00:00:00' };
   await download(orderOf('1', lineOf(11), lineOf(12, 'C2'), lineOf(13)), unchecked);
   expect(await orders.getAll()).toMatchObject([
     {
       ...{ poNumber: '1', dueDate: '2030-05-02', siteReference: 'Mill Lane, York', siteAddress: 'Depot' },
       ...{ contractNumbers: 'C1 - C2', documentChecked: true, companyUuid: companies.currentCompany()!.uuid },
     },
-    { poNumber: '2', contractNumbers: '', documentChecked: false },
+    { poNumber: '2', contractNumbers: '', documentChecked: false, dueDate: '' },
   ]);
   expect((await linesOf('1'))[0]).toMatchObject({ lineId: '11', quantityDeliveredThis: 0, quantityOrdered: 10 });
   expect(companies.currentCompany()!.orderListRefreshed).not.toBe('');

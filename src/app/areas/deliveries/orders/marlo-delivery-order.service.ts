@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { Given } from '../../../infrastructure/database/table';
 import { DefaultCheckedStatus } from '../../../infrastructure/enums/company-parameters';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
+import { dateFromBackOffice } from '../../../infrastructure/utils/back-office-texts';
 import { CompanyRecords } from '../../../services/account/company-records';
 import { UnconfirmedDocuments } from '../../../services/outbox/unconfirmed-documents';
 import {
@@ -49,7 +50,7 @@ const deliverableOrders: Omit<DownloadedList<DeliverableOrder>, 'rows'> = {
 function asStored(order: DeliverableOrder): Given<PurchaseOrderDocument> {
   return {
     ...order,
-    dueDate: order.headerDueDate,
+    dueDate: dateFromBackOffice(order.headerDueDate),
     siteReference: order.siteAddress,
     siteAddress: order.siteReference,
     contractNumbers: [...new Set(order.details.map(({ contractNumber }) => contractNumber))].join(' - '),
