@@ -49,12 +49,13 @@ export function withContract(
 
 /**
  * The contract that an entry is linked to, if offered. Another one with its number has another quote number. Lists that
- * an older version has stored lack the quote numbers.
+ * an older version has stored lack the quote numbers: the number is enough then, unless each type has its own numbers
+ * and names begin with the type.
  */
 export function contractOf({ refNo, quoteNo }: DiaryEntry, offered: readonly Contract[]): Contract | undefined {
   const named = refNo ? offered.filter(({ contractNumber }) => contractNumber === refNo) : [];
   const linked = named.find(({ quoteNumber }) => !quoteNo || quoteNumber === quoteNo);
-  return linked ?? named.find(({ quoteNumber }) => !quoteNumber);
+  return linked ?? named.find(({ quoteNumber, displayText }) => !quoteNumber && displayText === refNo);
 }
 
 /** Whether the entry's customer differs from its contract's; undefined if there is no contract to compare with. */
