@@ -4,6 +4,7 @@ import { provideMemoryDatabase } from '../../../../testing/memory-database';
 import { provideReplies } from '../../../../testing/relay-replies';
 import { provideToasts } from '../../../../testing/toasts';
 import { ApprovalAction } from '../../../infrastructure/enums/approvals';
+import { ReportedError } from '../../../infrastructure/utils/errors';
 import type { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import type { MarloDatabaseService } from '../../../services/database/marlo-database.service';
 import { MarloModalService } from '../../../services/overlays/marlo-modal.service';
@@ -170,4 +171,13 @@ it('does not restore a recalled document from a list that was requested earlier'
   await polling;
   expect((await service.getAll()).map(({ uuid }) => uuid)).toEqual([other!.uuid]);
   expect(hint).not.toHaveBeenCalled();
+});
+
+it('shows a recalled document once it waits for approval again, even if its old copy could not be deleted', async () => {
+  const [recalled] = await download(entry(5, { approveListID: 701 }));
+  vi.spyOn(store, 'deleteOne').mockRejectedValueOnce(new ReportedError('disk full'));
+  await service.forget(recalled!);
+  expect(service.isDeleted(recalled!)).toBe(true);
+  const [resent] = await download(entry(5, { approveListID: 702 }));
+  expect(service.isDeleted(resent!)).toBe(false);
 });

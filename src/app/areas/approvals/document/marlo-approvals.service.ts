@@ -25,7 +25,8 @@ export class MarloApprovalsService {
 
   /** The `uuid`s of busy documents, each repeated for every task in progress. */
   private readonly busy = signal<readonly string[]>([]);
-  private readonly deleted = signal<ReadonlySet<string>>(new Set());
+  /** The `approveListID`s of removed documents, by `uuid`. A recalled order gets a new one when it is sent again. */
+  private readonly deleted = signal<ReadonlyMap<string, number>>(new Map());
 
   /** Downloads the current company's list. If that fails, tells the user and returns false. */
   async getListFromServer(): Promise<boolean> {
@@ -71,14 +72,14 @@ export class MarloApprovalsService {
   }
 
   /** Whether it was removed from this device after the list was read. */
-  isDeleted({ uuid }: Approval): boolean {
-    return this.deleted().has(uuid);
+  isDeleted({ uuid, approveListID }: Approval): boolean {
+    return this.deleted().get(uuid) === approveListID;
   }
 
   /** Removes the document from this device. Rejects on failure. */
-  async deleteOne({ uuid }: Approval): Promise<void> {
-    await this.store.deleteOne(uuid);
-    this.deleted.update(deleted => new Set(deleted).add(uuid));
+  async deleteOne(approval: Approval): Promise<void> {
+    await this.store.deleteOne(approval.uuid);
+    this.hide(approval);
   }
 
   /**
@@ -86,8 +87,12 @@ export class MarloApprovalsService {
    * the same, and hides it, so that nobody acts on it again.
    */
   async forget(approval: Approval): Promise<void> {
-    this.deleted.update(deleted => new Set(deleted).add(approval.uuid));
+    this.hide(approval);
     await this.store.deleteOne(approval.uuid).catch(this.toasts.reportError);
+  }
+
+  private hide({ uuid, approveListID }: Approval): void {
+    this.deleted.update(deleted => new Map(deleted).set(uuid, approveListID));
   }
 
   /** Downloads the document's lines again. Tells the user if that fails or if there are none. */
