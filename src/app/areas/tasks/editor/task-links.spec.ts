@@ -82,3 +82,11 @@ it('ends the refresh of the items if the back office no longer has the variation
   await links.variationOptions.refresh!();
   expect(await links.itemOptions.refresh!()).toBe(true);
 });
+
+it('keeps the link of a task if the chosen item has been deleted while the list was open', async () => {
+  const task = links.withItem(a(Task), 'STEEL');
+  const variations = [{ number: 0, itemReferences: [{ itemReference: 'STEEL', vivovOvevavItemNum: 1 }] }];
+  answer.mockReturnValueOnce({ statusCode: 0, contracts: [{ contractNumber: '7', variations }] });
+  await links.itemOptions.refresh!();
+  expect(links.withItem(task, 'PAINT')).toEqual(task);
+});

@@ -93,10 +93,14 @@ export class TaskLinks {
     }
   }
 
+  /** Ignores an item that a download has removed while the user was choosing it. */
   withItem(task: Task, itemReference: string): Task {
     const item = this.items()?.find(known => known.itemReference === itemReference);
-    const number = itemReference ? (item?.vivovOvevavItemNum ?? task.vivovOvevavItemNum) : 0;
-    return withChanges(task, { vivovOvevavItemRef: itemReference, vivovOvevavItemNum: number });
+    if (itemReference && !item) return task;
+    return withChanges(task, {
+      vivovOvevavItemRef: itemReference,
+      vivovOvevavItemNum: item?.vivovOvevavItemNum ?? 0,
+    });
   }
 
   private variationOf(variationNumber: number | null): ContractVariation | undefined {
