@@ -165,7 +165,7 @@ it('checks orders against the latest estimates, counting only what is being sent
 it('sends photos for the supplier of their order, even if that is not on the device', async () => {
   await TestBed.inject(MarloIdentityService).save(a(Identity, { userId: 'sarah' }));
   const photo = a(Photo, { imageData: 'data:image/jpeg;base64,/9j/' });
-  const order = await store.saveOne(anOrder({ supplierAccountReference: 'NEWACC' }), [photo]);
+  const order = await store.saveOne(anOrder({ supplierId: '30', supplierAccountReference: 'NEWACC' }), [photo]);
   const request = await kind.createRequest([order], companies.currentCompany()!);
   expect(request).toMatchObject({ photoData: [{ supplierReference: 'NEWACC' }] });
 });

@@ -41,8 +41,7 @@ export class PurchaseOrderRequest {
       });
       purchaseOrders.push(submission);
 
-      const supplierReference =
-        references.get(order.supplierId) ?? (order.supplierId || order.supplierAccountReference);
+      const supplierReference = references.get(order.supplierId) ?? order.supplierAccountReference;
       const photos = createRequestPhotos(await this.attachments.getForDocument(order.uuid), {
         staffReference,
         photoType: PhotoType.purchaseOrder,
