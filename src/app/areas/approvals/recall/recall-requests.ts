@@ -147,26 +147,26 @@ export class RecallRequests {
     const { isSameUser } = this.contexts.capture();
     // Stored before the recall is sent, since the app may be closed before the reply arrives.
     const recalled = { _wasRecalled: true, _hasBeenSent: false, _wasMovedManually: false };
-    const stored = await this.orders.reread(await this.orders.saveOne(withChanges(sourceDocument, recalled)));
-    const before = await this.orders.getSnapshot(stored.uuid);
+    const { uuid } = await this.orders.saveOne(withChanges(sourceDocument, recalled));
+    const stored = (await this.orders.getSnapshot(uuid))!;
     try {
       const isDone = () => this.hasBeenRecalled(sourceDocument, approval);
       await this.requests.performAction(approval, ApprovalAction.recall, '', isDone);
     } catch (error) {
       if (!isSameUser()) throw error; // the orders on this device may be those of another user by now
       if (error instanceof NotConfirmed) throw new UserFacingError('Recall Not Confirmed', orderNotConfirmed);
-      const now = await this.orders.getSnapshot(stored.uuid);
+      const now = await this.orders.getSnapshot(uuid);
       // Restoring a copy that was in the outbox keeps new photos as well, so only other changes prevent it.
       const returnsToOutbox = localCopy?._hasBeenSent === false;
-      if (now && (returnsToOutbox ? differ(now.document, before?.document) : differ(now, before))) {
+      if (now && (returnsToOutbox ? differ(now.document, stored.document) : differ(now, stored))) {
         if (!(error instanceof UserFacingError)) throw error;
         throw new UserFacingError(error.title, html`${error.details}<br /><br />${changesKept}`);
       }
       if (localCopy) await this.orders.saveOne(localCopy);
-      else await this.orders.deleteAll([stored.uuid]);
+      else await this.orders.deleteAll([uuid]);
       throw error;
     }
-    const editable = await this.updateRecalled(stored);
+    const editable = await this.updateRecalled(stored.document);
     await this.approvals.forget(approval);
     return editable;
   }
