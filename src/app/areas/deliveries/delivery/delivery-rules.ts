@@ -39,7 +39,10 @@ export function linesFor(
   return linesOfOrder.map(ordered => withOrdered(withChanges(new DeliveryLine(), { deliveryUuid: uuid }), ordered));
 }
 
-/** A line with a quantity stays plant hire or material: they keep the quantity in different fields. */
+/**
+ * Plant hire and material have their quantities in different fields, so a line with a quantity keeps its type even if
+ * the office has changed that of the order line.
+ */
 function withOrdered(line: DeliveryLine, ordered: PurchaseOrderDocumentDetailLine): DeliveryLine {
   const updated = withChanges(line, {
     poId: ordered.id,
