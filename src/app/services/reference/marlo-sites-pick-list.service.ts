@@ -7,20 +7,19 @@ import { PickList } from './pick-list';
 import { PickListItem } from './pick-list-item';
 import { type Site, siteTable } from './site';
 
-const matchedByName = recordsMatchedBy('siteRef', siteTable, { keepsOthers: true });
-
 /**
- * Keeps the sites whose names the list lacks. Several customers can have a site with the same name. If one of these has
- * gone, another takes over its row, and its own old row must be deleted: the site would be stored twice.
+ * Replaces the stored sites with these names, and keeps all others. Several customers can have a site with the same
+ * name: if one of these has gone, its row must not remain.
  */
-async function replaceByName(sites: readonly Given<Site>[], download: Download): Promise<DownloadedRows[]> {
-  const [rows] = await matchedByName(sites, download);
-  const { condition, values } = siteTable.rowsWhere(
-    'siteRef',
-    sites.map(({ siteRef }) => siteRef ?? ''),
-  );
-  const replaces = { condition: `companyUuid = ? AND ${condition}`, values: [download.company.uuid, ...values] };
-  return [{ ...rows!, replaces }];
+function replaceByName(sites: readonly Given<Site>[], download: Download): Promise<DownloadedRows[]> {
+  // A reply can hold a number, which would not equal the stored text.
+  const names = sites.map(({ siteRef }) => String(siteRef ?? ''));
+  const named = siteTable.rowsWhere('siteRef', names);
+  const among = {
+    condition: `companyUuid = ? AND ${named.condition}`,
+    values: [download.company.uuid, ...named.values],
+  };
+  return recordsMatchedBy('siteRef', siteTable, { among })(sites, download);
 }
 
 /** The sites to choose from, of one customer account if given; an option's value is the site reference. */

@@ -305,16 +305,16 @@ it('finds a supplier by its id as a number or a text, and by its exact account r
 });
 
 it('finds the site of the right customer if others have one of the same name', async () => {
-  const siteOf = (accountReference: string, address1 = '') => ({ siteRef: 'Depot', accountReference, address1 });
+  const siteOf = (accountReference: string, address1 = '') => ({ siteRef: 12, accountReference, address1 });
   reply = { sites: [siteOf('C001'), siteOf('C002')] };
   const list = TestBed.inject(MarloSitesPickListService);
   const [first, second] = await list.getFromServer();
   const sites = TestBed.inject(MarloSiteService);
-  expect(await sites.getOneByReference('Depot', 'C002')).toEqual(second);
-  expect(await sites.getOneByReference('Depot')).toEqual(first);
-  expect(await sites.getOneByReference('Depot', 'C003')).toBeNull();
+  expect(await sites.getOneByReference('12', 'C002')).toEqual(second);
+  expect(await sites.getOneByReference('12')).toEqual(first);
+  expect(await sites.getOneByReference('12', 'C003')).toBeNull();
 
   reply = { sites: [{ siteRef: 'Annex' }, siteOf('C002', 'New Lane')] };
   await list.getFromServer();
-  expect(await sites.getOneByReference('Depot', 'C002')).toMatchObject({ address1: 'New Lane' });
+  expect(await sites.getOneByReference('12', 'C002')).toMatchObject({ address1: 'New Lane' });
 });
