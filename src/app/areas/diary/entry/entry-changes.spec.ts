@@ -4,20 +4,12 @@ import { Contract } from '../../../services/reference/contract';
 import { PickListItem } from '../../../services/reference/pick-list-item';
 import { mergeDraft } from '../../../services/relay/edited-record';
 import { DiaryEntry, durationOf } from './diary-entry';
-import {
-  contractOf,
-  isOtherCompany,
-  missingFields,
-  withAllDay,
-  withCompanyType,
-  withContract,
-  withStart,
-} from './entry-changes';
+import { isOtherCompany, missingFields, withAllDay, withCompanyType, withContract, withStart } from './entry-changes';
 
 const linked = { refNo: '1', quoteNo: 1, companyType: 'C', companyRef: 'OLD', companyName: 'Old' };
 const customers = [new PickListItem('NEW', 'NEW - New Homes')];
 const contract = (fields: Partial<Contract>) =>
-  a(Contract, { contractNumber: '2', displayText: '2', accountReference: 'NEW', ...fields });
+  a(Contract, { contractNumber: '2', accountReference: 'NEW', ...fields });
 
 it.each([
   { name: 'sets its customer', chosen: contract({ quoteNumber: 5 }), quoteNo: 5, refNo: '2', companyRef: 'NEW' },
@@ -46,10 +38,6 @@ it.each([
   { companyRef: 'NEW', refNo: '', isOther: undefined },
 ])('company "$companyRef" differs from that of contract "$refNo": $isOther', ({ isOther, ...fields }) => {
   expect(isOtherCompany(a(DiaryEntry, fields), [contract({})])).toBe(isOther);
-});
-
-it('does not take a contract without a quote number for that of an entry if other types can have its number', () => {
-  expect(contractOf(a(DiaryEntry, { refNo: '2', quoteNo: 5 }), [contract({ displayText: 'Q2' })])).toBeUndefined();
 });
 
 it('an all-day entry stays one when moved, and lasts half an hour once it gets a time', () => {

@@ -48,14 +48,13 @@ export function withContract(
 }
 
 /**
- * The contract that an entry is linked to, if offered. Another one with its number has another quote number. Lists that
- * an older version has stored lack the quote numbers: the number is enough then, unless each type has its own numbers
- * and names begin with the type.
+ * The contract that an entry is linked to, if offered. Contracts of different types can have the same number, but not
+ * the same quote number. Entries and contracts can lack a quote number: then the contract number is enough.
  */
 export function contractOf({ refNo, quoteNo }: DiaryEntry, offered: readonly Contract[]): Contract | undefined {
-  const named = refNo ? offered.filter(({ contractNumber }) => contractNumber === refNo) : [];
-  const linked = named.find(({ quoteNumber }) => !quoteNo || quoteNumber === quoteNo);
-  return linked ?? named.find(({ quoteNumber, displayText }) => !quoteNumber && displayText === refNo);
+  const isLinked = ({ contractNumber, quoteNumber }: Contract) =>
+    contractNumber === refNo && (!quoteNo || !quoteNumber || quoteNumber === quoteNo);
+  return refNo ? offered.find(isLinked) : undefined;
 }
 
 /** Whether the entry's customer differs from its contract's; undefined if there is no contract to compare with. */
