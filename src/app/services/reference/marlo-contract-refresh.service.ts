@@ -50,12 +50,18 @@ export class MarloContractRefreshService {
     return fetched;
   }
 
+  /** Downloads the latest version of a stored contract without storing it. Never returns a quotation for a contract. */
+  async fetchLatest(contract: Contract, name: string, options?: ContractRequestOptions): Promise<Contract | undefined> {
+    const fetched = await this.fetchOne(contract, name, options);
+    if (fetched?.contractType !== contract.contractType || (isQuotation(fetched) && !isQuotation(contract))) return;
+    return { ...fetched, uuid: contract.uuid };
+  }
+
   /** Downloads the variations and items of a stored contract. Returns false if the back office has no such contract. */
   async refreshVariations(contract: Contract, name: string, options: ContractRequestOptions): Promise<boolean> {
-    const fetched = await this.fetchOne(contract, name, options);
-    if (!fetched || (isQuotation(fetched) && !isQuotation(contract))) return false;
-    await this.contracts.saveVariations({ ...fetched, uuid: contract.uuid });
-    return true;
+    const latest = await this.fetchLatest(contract, name, options);
+    if (latest) await this.contracts.saveVariations(latest);
+    return !!latest;
   }
 
   /**

@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import type { Company } from '../../../services/account/company';
 import { MarloCompanyService } from '../../../services/account/marlo-company.service';
 import { MarloToastsService } from '../../../services/overlays/marlo-toasts.service';
-import { isQuotation } from '../../../services/reference/contract';
 import { MarloContractRefreshService } from '../../../services/reference/marlo-contract-refresh.service';
 import { MarloContractService } from '../../../services/reference/marlo-contract.service';
 import type { PurchaseOrder } from '../order/purchase-order';
@@ -37,9 +36,7 @@ export class EstimateRefresh {
   private async refreshOne(uuid: string, company: Company): Promise<void> {
     const contract = await this.contracts.getOne(uuid);
     if (!contract || this.companies.currentCompany()?.uuid !== company.uuid) return;
-    const fetched = await this.refreshes.fetchOne(contract, 'Contracts');
-    // A quotation can have the same number and, if the stored contract lacks a type, so can other contracts.
-    if (fetched?.contractType !== contract.contractType || (isQuotation(fetched) && !isQuotation(contract))) return;
-    await this.contracts.saveOne({ ...fetched, uuid });
+    const latest = await this.refreshes.fetchLatest(contract, 'Contracts');
+    if (latest) await this.contracts.saveOne(latest);
   }
 }
