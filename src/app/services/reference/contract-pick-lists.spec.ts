@@ -7,7 +7,8 @@ import { ReportedError } from '../../infrastructure/utils/errors';
 import { Company } from '../account/company';
 import { MarloCompanyService } from '../account/marlo-company.service';
 import { MarloDatabaseService } from '../database/marlo-database.service';
-import { Contract, type ContractEntry } from './contract';
+import { Contract, type ContractEntry, type ContractVariation } from './contract';
+import { MarloContractRefreshService } from './marlo-contract-refresh.service';
 import { MarloContractService } from './marlo-contract.service';
 import { MarloContractsPickListService } from './marlo-contracts-pick-list.service';
 import { MarloItemRefsPickListService } from './marlo-item-refs-pick-list.service';
@@ -25,6 +26,10 @@ let bridge: Contract;
 const reply = (...entries: ContractEntry[]) => ({ DispatchCode: 0, statusCode: 0, contracts: entries });
 const shown = ({ options }: PickListRefreshPackage) =>
   options.map(({ value, description, detail }) => [value, description, detail].filter(part => part !== undefined));
+const itemsOf = async ({ uuid }: ContractVariation) =>
+  items
+    .buildPickListItems(await contracts.getItemReferencesForVariations([uuid]))
+    .map(({ value, description }) => [value, description]);
 const toasts = () => error.mock.calls.map(([title]) => String(title));
 
 const bridgeEntry: ContractEntry = {
@@ -91,10 +96,9 @@ it('offers the variations of a contract and the items of a variation that have a
   ]);
   expect(stored.refreshDate).toBe('2026-01-01T00:00:00.000Z');
   const [main, extra] = stored.rawCollection;
-  expect(shown(await items.refreshPickList(main!.uuid, true))).toEqual([['STEEL', 'STEEL - Beams']]);
-  expect(shown(await items.refreshPickList(extra!.uuid, true))).toEqual([['RAMP', 'RAMP - Ramp']]);
-  for (const list of [variations, items])
-    expect(await list.refreshPickList('', false)).toMatchObject({ options: [], refreshDate: null });
+  expect(await itemsOf(main!)).toEqual([['STEEL', 'STEEL - Beams']]);
+  expect(await itemsOf(extra!)).toEqual([['RAMP', 'RAMP - Ramp']]);
+  expect(await variations.refreshPickList('', false)).toMatchObject({ options: [], refreshDate: null });
   expect(answer).not.toHaveBeenCalled();
 });
 
@@ -115,7 +119,8 @@ it('downloads a contract for its variations and items, and changes nothing else 
   answer.mockReturnValueOnce(reply(bridgeEntry));
   const [ramp] = refreshed.rawCollection;
   await TestBed.inject(MarloDatabaseService).executeSQL('UPDATE Contract SET projectStatus = 2');
-  expect(shown(await items.refreshPickList(ramp!.uuid, false))).toEqual([['RAMP', 'RAMP - Ramp']]);
+  expect(await TestBed.inject(MarloContractRefreshService).refreshItems(bridge.uuid)).toBe(true);
+  expect(await itemsOf(ramp!)).toEqual([['RAMP', 'RAMP - Ramp']]);
   expect(answer.mock.lastCall![1]).toMatchObject({ contractNumber: '12', quoteMode: true });
   await items.download(bridge.uuid); // for an order, so the quotation must have been won
   expect(answer.mock.lastCall![1]).toMatchObject({ contractNumber: '12', quoteMode: false });
@@ -153,6 +158,7 @@ it.each([
   expect(toasts()).toEqual(forVariations);
   error.mockReset();
   const [main] = (await variations.refreshPickList(bridge.uuid, true)).rawCollection;
-  expect(shown(await items.refreshPickList(main!.uuid, false))).toEqual([['STEEL', 'STEEL - Beams']]);
+  await items.download(bridge.uuid);
+  expect(await itemsOf(main!)).toEqual([['STEEL', 'STEEL - Beams']]);
   expect(toasts()).toEqual(forItems);
 });

@@ -88,8 +88,6 @@ it('returns only open variations if tasks can be linked to them, unless all are 
   expect(await contracts.getVariationByNumber(1, 'bridge')).toBeNull();
   const items = [{ itemReference: 'STEEL' }, { itemReference: 'BOLTS' }];
   expect(await contracts.getVariationByNumber(0, 'bridge')).toMatchObject({ uuid: 'bridge 0', itemReferences: items });
-  expect(await contracts.getVariationByUuid('bridge 1')).toMatchObject({ number: 1 });
-  expect(await contracts.getVariationByUuid('bridge 2')).toBeNull();
 });
 
 it('updates a contract in place, with exactly the given variations under their old keys', async () => {

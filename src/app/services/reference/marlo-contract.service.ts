@@ -59,11 +59,6 @@ export class MarloContractService extends CompanyRecords<Contract> {
     return stored.filter(({ status }) => wantsAll || status === openStatus);
   }
 
-  /** Finds a variation of any status. Doesn't load its items. */
-  getVariationByUuid(uuid: string): Promise<ContractVariation | null> {
-    return firstOf(this.database.read(contractVariationTable, { condition: 'uuid = ?', values: [uuid] }));
-  }
-
   /** Finds a variation that is open to work, and loads its items. */
   async getVariationByNumber(variationNumber: number | null, contractUuid: string): Promise<ContractVariation | null> {
     const variations = await this.getVariationsForContract(contractUuid);

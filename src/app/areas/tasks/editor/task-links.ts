@@ -46,8 +46,7 @@ export class TaskLinks {
   readonly itemOptions: SelectOptions = {
     options: () => (this.isChanging() ? undefined : this.items() && this.itemRefList.buildPickListItems(this.items()!)),
     refresh: async () => {
-      const variation = this.variationOf(this.variationNumber);
-      if (variation) await this.itemRefList.refreshPickList(variation.uuid, false);
+      await this.refreshes.refreshItems(this.contractUuid).catch(this.toasts.reportError);
       await this.readItems();
       return true;
     },
@@ -64,12 +63,12 @@ export class TaskLinks {
   /** Offers the stored variations and items, then updates the items from the back office. */
   async load(variationNumber: number | null, list: OpenTaskList): Promise<void> {
     this.contractUuid = list.document().uuid;
+    this.variationNumber = variationNumber;
     const stored = await this.missingLists.refreshOrRetry(
       skipServerCall => this.variationList.refreshPickList(this.contractUuid, skipServerCall, skipServerCall),
       true,
     );
     this.variations.set(stored.rawCollection);
-    this.variationNumber = variationNumber;
     await this.readItems();
     await this.freshen();
   }
@@ -85,22 +84,21 @@ export class TaskLinks {
       if (!items) return task;
       this.variationNumber = variationNumber;
       this.items.set(items);
-      const linked = withChanges(task, { vivovOvevavVariationNumber: variationNumber });
-      const isThere = items.some(({ itemReference }) => itemReference === task.vivovOvevavItemRef);
-      return this.withItem(linked, isThere ? task.vivovOvevavItemRef! : '');
+      const unlinked = { vivovOvevavVariationNumber: variationNumber, vivovOvevavItemRef: '', vivovOvevavItemNum: 0 };
+      return this.withItem(withChanges(task, unlinked), task.vivovOvevavItemRef);
     } finally {
       this.isChanging.set(false);
     }
   }
 
-  /** Ignores an item that a download has removed while the user was choosing it. */
-  withItem(task: Task, itemReference: string): Task {
+  /**
+   * Links the task to an item of its variation. If there is none with this reference, the task stays as it is: a
+   * download can remove an item while the user is choosing it.
+   */
+  withItem(task: Task, itemReference: string | null): Task {
     const item = this.items()?.find(known => known.itemReference === itemReference);
-    if (itemReference && !item) return task;
-    return withChanges(task, {
-      vivovOvevavItemRef: itemReference,
-      vivovOvevavItemNum: item?.vivovOvevavItemNum ?? 0,
-    });
+    if (!item) return task;
+    return withChanges(task, { vivovOvevavItemRef: itemReference, vivovOvevavItemNum: item.vivovOvevavItemNum ?? 0 });
   }
 
   private variationOf(variationNumber: number | null): ContractVariation | undefined {
