@@ -100,11 +100,12 @@ export function reassigned(line: TimeSheetLine, employee: Employee, items: LineF
   return withChanges(paid, { total: calculateLineTotal(paid) });
 }
 
-/** Updates a line after a download. */
+/** Updates a line after a download. Its old rate was filled in from the facts `before`, unless the user has typed it. */
 export function refreshed(line: TimeSheetLine, before: LineFacts, facts: LineFacts): TimeSheetLine {
-  const usualRate = usualRateFor(withChanges(line, { rate: null }), before); // null if the user had to type it
-  const cameWithCode = line.rate === payCodeOf(line, before.employee)?.rate; // 0 or 1 for expenses
-  return cameWithCode || line.rate === usualRate ? atUsualRate(line, facts) : recalculate(line, facts);
+  const payCode = payCodeOf(line, before.employee);
+  const oldRate = payCode ? payCode.rate : usualRateFor(withChanges(line, { rate: null }), before);
+  const isTyped = line.rate !== null && line.rate !== oldRate;
+  return isTyped ? recalculate(line, facts) : atUsualRate(line, facts);
 }
 
 /** Prepares a line for the editor: fills in the defaults of a new line, or what a stored one lacks. */
