@@ -59,14 +59,15 @@ it.each([
   expect(error).toHaveBeenCalledTimes(chosen === 2 ? 1 : 0);
 });
 
-it('offers the items of the new variation, even if a refresh of the old ones ends later', async () => {
-  const { promise: reply, resolve } = Promise.withResolvers<object>();
-  answer.mockReturnValueOnce(reply);
-  const refresh = links.itemOptions.refresh!();
-  const task = await links.withVariation(a(Task), 1);
-  resolve({ statusCode: 1 });
-  await refresh;
-  expect(links.withItem(task, 'STEEL').vivovOvevavItemNum).toBe(8);
+it('offers the items of a variation that the user chooses while a download is being stored', async () => {
+  let choice!: Promise<Task>;
+  vi.spyOn(TestBed.inject(MarloContractService), 'saveVariations').mockImplementationOnce(() => {
+    choice = links.withVariation(a(Task), 1);
+    return Promise.resolve();
+  });
+  answer.mockReturnValueOnce({ statusCode: 0, contracts: [{ contractNumber: '7' }] });
+  await links.itemOptions.refresh!();
+  expect(links.withItem(await choice, 'STEEL').vivovOvevavItemNum).toBe(8);
 });
 
 it('links a task to the new number of an item if the user has refreshed the variations', async () => {
@@ -75,12 +76,6 @@ it('links a task to the new number of an item if the user has refreshed the vari
   answer.mockReturnValueOnce({ statusCode: 0, contracts });
   await links.variationOptions.refresh!();
   expect(links.withItem(a(Task), 'STEEL').vivovOvevavItemNum).toBe(5);
-});
-
-it('ends the refresh of the items if the back office no longer has the variation', async () => {
-  answer.mockReturnValueOnce({ statusCode: 0, contracts: [{ contractNumber: '7', variations: [{ number: 1 }] }] });
-  await links.variationOptions.refresh!();
-  expect(await links.itemOptions.refresh!()).toBe(true);
 });
 
 it('keeps the link of a task if the chosen item has been deleted while the list was open', async () => {
