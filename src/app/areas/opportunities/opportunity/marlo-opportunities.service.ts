@@ -100,8 +100,8 @@ export class MarloOpportunitiesService {
     const { data } = await modal.onWillDismiss<EditorOutcome>();
     if (!data) return;
     if (data.kind === 'saved') {
-      this.activeOpportunityId.set(data.opportunity.id);
-      const { opportunity: saved } = data;
+      const saved = data.opportunity;
+      this.activeOpportunityId.set(saved.id);
       await this.showChange(opportunity.id ? this.store.saveOne(saved) : this.store.addOne(saved, company));
       return;
     }
