@@ -1,10 +1,10 @@
 import { inject, Service } from '@angular/core';
 import type { Given } from '../../../infrastructure/database/table';
 import { Endpoint } from '../../../infrastructure/enums/endpoint';
-import { withChanges } from '../../../infrastructure/utils/changes';
+import { differ, withChanges } from '../../../infrastructure/utils/changes';
 import { UserFacingError } from '../../../infrastructure/utils/errors';
 import type { Company } from '../../../services/account/company';
-import { CompanyRecords } from '../../../services/account/company-records';
+import { CompanyRecords, firstOf } from '../../../services/account/company-records';
 import {
   childrenMatchedBy,
   type DownloadedList,
@@ -48,12 +48,14 @@ export class ApprovalStore extends CompanyRecords<Approval> {
     ...approvalList,
     rows: async (entries, download) => {
       const { company } = download;
-      const versions = await this.getVersions(company);
+      const stored = await this.getStored(company);
       const rows = await documentRows(entries, download);
       const documents = rows[0]!.records as Iterable<Approval>;
-      const unchanged = [...documents].filter(
-        ({ uuid, approveListRowVersion }) => approveListRowVersion <= (versions.get(uuid) ?? -1),
-      );
+      const unchanged = [...documents].filter(({ uuid, approveListID, approveListRowVersion }) => {
+        const before = stored.get(uuid);
+        // If a document is submitted again, it gets a new id, and its version starts again.
+        return before?.approveListID === approveListID && approveListRowVersion <= before.approveListRowVersion;
+      });
       return [...rows, deleteLinesExceptOf(unchanged, company), deleteFiles(company)];
     },
   };
@@ -73,13 +75,10 @@ export class ApprovalStore extends CompanyRecords<Approval> {
       .sort((a, b) => (due(a) < due(b) ? -1 : Number(due(a) > due(b))));
   }
 
-  /** The versions of a company's documents by their `uuid`. */
-  async getVersions({ uuid }: Company): Promise<Map<string, number>> {
-    const rows = await this.database.executeSQL(
-      `SELECT uuid, approveListRowVersion AS version FROM ${approvalTable.name} WHERE companyUuid = ?`,
-      uuid,
-    );
-    return new Map(rows.map(row => [String(row['uuid']), Number(row['version'])]));
+  /** A company's documents by their `uuid`, without their approval chains and lines. */
+  async getStored({ uuid }: Company): Promise<Map<string, Approval>> {
+    const documents = await this.getFromAnyCompany('companyUuid = ?', uuid);
+    return new Map(documents.map(document => [document.uuid, document]));
   }
 
   private async getChains(column: 'companyUuid' | 'approvalUuid', uuid = ''): Promise<Map<string, ApprovalUser[]>> {
@@ -114,9 +113,9 @@ export class ApprovalStore extends CompanyRecords<Approval> {
    */
   async downloadLines(approval: Approval): Promise<void> {
     const { uuid, companyUuid, documentSource, sourceDocumentID } = approval;
-    const getVersion = async () => (await this.getFromAnyCompany('uuid = ?', uuid))[0]?.approveListRowVersion;
-    const version = await getVersion();
-    if (version === undefined) throw noLongerWaiting();
+    const getStored = () => firstOf(this.getFromAnyCompany('uuid = ?', uuid));
+    const before = await getStored();
+    if (!before) throw noLongerWaiting();
     const request = { documentSource, sourceDocumentID };
     const reply = await this.requests.send<{ approvalDocumentDetails: unknown }>(
       approval,
@@ -128,7 +127,7 @@ export class ApprovalStore extends CompanyRecords<Approval> {
     if (!lines) throw new UserFacingError("Brimley didn't return the lines of this document");
     const records = lines.map(line => ({ ...line, companyUuid }));
     const isStored = await this.lists.enqueue(async () => {
-      if ((await getVersion()) !== version) return false;
+      if (differ(await getStored(), before)) return false;
       await this.database.executeTogether(approvalDocumentLineTable.replaceChildren(uuid, records));
       return true;
     });

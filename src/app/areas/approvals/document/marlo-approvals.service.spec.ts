@@ -44,7 +44,8 @@ beforeEach(async () => {
 });
 
 const entry = (sourceDocumentID: number, more = {}) => ({
-  ...{ sourceDocumentID, documentSource: 1, approveListRowVersion: 1, documentNumber: `N${sourceDocumentID}` },
+  ...{ sourceDocumentID, documentSource: 1, documentNumber: `N${sourceDocumentID}` },
+  ...{ approveListID: 700, approveListRowVersion: 1 },
   approvalUsers: [
     { approvalChainUserID: 'B', approvalLevel: 2 },
     { approvalChainUserID: 'A', approvalLevel: 1 },
@@ -126,18 +127,26 @@ it('downloads a document from its own company, and shows the reason for a refusa
   expect(info).toHaveBeenCalledOnce(); // that there are no lines
 });
 
-it('never shows the lines of an older version of a document', async () => {
+it.each([
+  ['changed', { approveListRowVersion: 2 }],
+  ['recalled and submitted again', { approveListID: 701 }],
+])('never shows old lines of a document that has been %s', async (_, latest) => {
   const [approval] = await download(entry(5));
+  await downloadLines(approval!, 'Bricks');
+  await download(entry(5, latest));
+  expect(await linesOf(approval!)).toEqual([]);
+
+  await download(entry(5));
   const { promise: oldLines, resolve } = Promise.withResolvers();
   const linesAt = (itemCostTotal: number) => reply({ approvalDocumentDetails: [{ itemCostTotal }] });
-  answer.mockReturnValueOnce(oldLines);
+  answer.mockClear().mockReturnValueOnce(oldLines);
   const opening = service.downloadDocument(approval!);
-  await vi.waitFor(() => expect(answer).toHaveBeenCalledTimes(2));
-  await download(entry(5, { approveListRowVersion: 2 }));
+  await vi.waitFor(() => expect(answer).toHaveBeenCalledOnce());
+  await download(entry(5, latest));
   answer.mockReturnValueOnce(linesAt(900));
   resolve(linesAt(50));
   await opening;
-  expect(await store.getOne(approval!)).toMatchObject({ approveListRowVersion: 2, details: [{ itemCostTotal: 900 }] });
+  expect(await store.getOne(approval!)).toMatchObject({ ...latest, details: [{ itemCostTotal: 900 }] });
 });
 
 it('opens a downloaded document only if the user has not gone on to something else', async () => {

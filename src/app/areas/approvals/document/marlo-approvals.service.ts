@@ -32,9 +32,9 @@ export class MarloApprovalsService {
   async getListFromServer(): Promise<boolean> {
     try {
       const company = this.companies.requireCurrentCompany();
-      const before = await this.store.getVersions(company);
+      const before = await this.store.getStored(company);
       await this.store.download();
-      const now = await this.store.getVersions(company);
+      const now = await this.store.getStored(company);
       this.tellRemoved([...before.keys()].filter(uuid => !now.has(uuid) && !this.deleted().has(uuid)).length);
       return true;
     } catch (error) {
