@@ -53,8 +53,11 @@ it('loads more rows while scrolling, starts again after a search, explains an em
 
   page.componentInstance.list().startOverBelow(2);
   expect(await found('ion-list ion-item')).toHaveLength(32);
+  const scroller = await element.querySelector('ion-content')!.getScrollElement();
+  scroller.scrollTop = 500;
   page.componentInstance.search.set('1');
   expect(await found('ion-list ion-item')).toHaveLength(30);
+  expect(scroller.scrollTop).toBe(0);
 
   page.componentInstance.rows.set([]);
   expect(await found('ion-list')).toEqual([]);

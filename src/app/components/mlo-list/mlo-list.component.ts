@@ -99,16 +99,21 @@ export class MarloListComponent<T> implements OnChanges, OnInit {
   private readonly place = inject(ViewContainerRef);
   private readonly slidingRows = viewChild(IonList);
   private readonly refresher = viewChild.required<TemplateRef<unknown>>('refresher');
+  private scroller?: HTMLElement;
 
   /** A refresher only works as a direct child of the page's content, so place it next to this element. */
   ngOnInit(): void {
     this.place.createEmbeddedView(this.refresher());
+    void this.content.getScrollElement().then(scroller => (this.scroller = scroller));
   }
 
-  /** Starts again after a search. Without scrolling to the top, the list would load more rows at once. */
+  /**
+   * Starts again after a search. Without scrolling to the top, the list would load more rows at once. Scrolls before the
+   * new rows are rendered, since the browser would otherwise lay them out twice.
+   */
   ngOnChanges({ criteria }: SimpleChanges): void {
     if (!criteria || criteria.firstChange) return;
-    void this.content.scrollToTop();
+    if (this.scroller) this.scroller.scrollTop = 0;
     void this.slidingRows()?.closeSlidingItems();
     this.list.startOver();
   }
