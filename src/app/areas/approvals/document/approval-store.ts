@@ -50,8 +50,9 @@ export class ApprovalStore extends CompanyRecords<Approval> {
       const { company } = download;
       const stored = await this.getStored(company);
       const rows = await documentRows(entries, download);
-      const documents = rows[0]!.records as Iterable<Approval>;
-      const unchanged = [...documents].filter(({ uuid, approveListID, approveListRowVersion }) => {
+      // Read as stored, since a reply may lack a number or hold it as text.
+      const documents = [...rows[0]!.records].map(entry => approvalTable.read(approvalTable.write(entry)));
+      const unchanged = documents.filter(({ uuid, approveListID, approveListRowVersion }) => {
         const before = stored.get(uuid);
         // If a document is submitted again, it gets a new id, and its version starts again.
         return before?.approveListID === approveListID && approveListRowVersion <= before.approveListRowVersion;

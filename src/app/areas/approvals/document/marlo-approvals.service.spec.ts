@@ -94,6 +94,16 @@ it('keeps lines until their document changes, and reports how many documents wer
   expect(hint).toHaveBeenLastCalledWith('Documents Removed', expect.stringContaining('A document was removed'));
 });
 
+it.each([undefined, '700'])(
+  'keeps the lines of an unchanged document whose approveListID is %j',
+  async approveListID => {
+    const [approval] = await download(entry(5, { approveListID }));
+    await downloadLines(approval!, 'Bricks');
+    await download(entry(5, { approveListID }));
+    expect(await linesOf(approval!)).toEqual(['Bricks']);
+  },
+);
+
 it.each([
   ['refused', { DispatchCode: 0, statusCode: 1, statusMessage: 'Busy' }],
   ['empty', {}],
