@@ -14,10 +14,9 @@ import { type Site, siteTable } from './site';
 function replaceByName(sites: readonly Given<Site>[], download: Download): Promise<DownloadedRows[]> {
   // A reply can hold a number, which would not equal the stored text.
   const names = sites.map(({ siteRef }) => String(siteRef ?? ''));
-  const named = siteTable.rowsWhere('siteRef', names);
   const among = {
-    condition: `companyUuid = ? AND ${named.condition}`,
-    values: [download.company.uuid, ...named.values],
+    condition: `companyUuid = ? AND ifnull(siteRef, '') IN (SELECT value FROM json_each(?))`,
+    values: [download.company.uuid, JSON.stringify(names)],
   };
   return recordsMatchedBy('siteRef', siteTable, { among })(sites, download);
 }

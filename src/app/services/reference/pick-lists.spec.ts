@@ -318,3 +318,10 @@ it('finds the site of the right customer if others have one of the same name', a
   await list.getFromServer();
   expect(await sites.getOneByReference('12', 'C002')).toMatchObject({ address1: 'New Lane' });
 });
+
+it('stores a site without a name only once', async () => {
+  reply = { sites: [{ siteRef: null, address1: 'New Lane' }] };
+  const list = TestBed.inject(MarloSitesPickListService);
+  const first = await list.getFromServer();
+  expect(await list.getFromServer()).toEqual(first);
+});
