@@ -50,7 +50,10 @@ export class MarloContractRefreshService {
     return fetched;
   }
 
-  /** Downloads the latest version of a stored contract without storing it. Never returns a quotation for a contract. */
+  /**
+   * Downloads the latest version of a stored contract without storing it. Returns undefined if the back office no longer
+   * has it, even if a quotation or a contract of another type has its number.
+   */
   async fetchLatest(contract: Contract, name: string, options?: ContractRequestOptions): Promise<Contract | undefined> {
     const fetched = await this.fetchOne(contract, name, options);
     if (fetched?.contractType !== contract.contractType || (isQuotation(fetched) && !isQuotation(contract))) return;
