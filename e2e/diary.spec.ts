@@ -85,6 +85,7 @@ test('adding, editing and removing an entry also changes the back office', async
   await expect(dialog(page).getByRole('button', { name: 'Contract: M1072' })).toBeVisible();
   await tap(dialog(page), 'Save');
   await expect(dialog(page)).toContainText('All day');
+  await expect(dialog(page)).toContainText('M 1072');
   expect(entries).toMatchObject([{ ...changes, notes: 'Two\nlines', duration: lengthOf(0), updatedAt: 3 }]);
   expect(entries[0]!.startDate).toMatch(/T00:00:00$/);
 

@@ -1,7 +1,7 @@
 import { Endpoint } from '../../src/app/infrastructure/enums/endpoint.ts';
 import {
   ContractProjectStatus,
-  type ContractType,
+  ContractType,
   type PurchaseOrderPlantDuration,
 } from '../../src/app/infrastructure/enums/orders.ts';
 import { flag, number, optional, text } from '../body.ts';
@@ -79,6 +79,11 @@ export const contractsArea: Area = {
 
 export function isQuotation({ projectStatus }: Contract): boolean {
   return projectStatus === ContractProjectStatus.quote;
+}
+
+/** The letter in front of a contract's number. */
+export function typeLetterOf({ contractType }: Contract): 'Q' | 'M' {
+  return contractType === ContractType.quoted ? 'Q' : 'M';
 }
 
 /** The cost item that a line of a document is booked to. */

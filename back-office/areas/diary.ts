@@ -3,6 +3,7 @@ import { Endpoint } from '../../src/app/infrastructure/enums/endpoint.ts';
 import { type BodyOf, day, number, objectOf, oneOf, optional, orNull, text, time } from '../body.ts';
 import type { Books } from '../books.ts';
 import { type Area, message, Refusal } from '../message.ts';
+import { typeLetterOf } from './contracts.ts';
 import { blankEntry, type DiaryEntry, lengthOf } from './diary-entry.ts';
 import { removeTask, sourceEntries } from './diary-sources.ts';
 
@@ -101,7 +102,7 @@ function fieldsOf(sent: Action, { contracts, customers, suppliers }: Books): Par
     arrangedFor: sent.entryArrangedFor ?? '',
     quoteNo: quoteNo ?? 0,
     refNo: sent.entryRefNo ?? '',
-    functionType: contract ? 'Q' : '',
+    functionType: contract ? typeLetterOf(contract) : '',
     companyType: companyType ?? '',
     companyRef: companyRef ?? '',
     companyName: accounts.find(({ accountReference }) => accountReference === companyRef)?.name ?? '',

@@ -1,7 +1,7 @@
 import { MarginPercentCalculationBasis } from '../../src/app/infrastructure/enums/company-parameters.ts';
-import { ContractProjectStatus, ContractType } from '../../src/app/infrastructure/enums/orders.ts';
+import { ContractProjectStatus } from '../../src/app/infrastructure/enums/orders.ts';
 import type { ContractEnquiry, CostsByTrade } from '../areas/contract-enquiries.ts';
-import { type Contract, isQuotation, type ItemReference } from '../areas/contracts.ts';
+import { type Contract, isQuotation, type ItemReference, typeLetterOf } from '../areas/contracts.ts';
 import { roundToPence } from '../money.ts';
 
 /** Mark-ups on the costs, in per cent. The negative one is a loss. */
@@ -11,7 +11,7 @@ const discounts = [0, 2.5, 0, 5];
 /** Calculates the figures of contracts. Those without variations have none. */
 export function enquiriesFor(contracts: readonly Contract[]): ContractEnquiry[] {
   return contracts.map((contract, i) => ({
-    contractTypeLetterAndNumber: `${contract.contractType === ContractType.quoted ? 'Q' : 'M'}${contract.contractNumber}`,
+    contractTypeLetterAndNumber: `${typeLetterOf(contract)}${contract.contractNumber}`,
     accountReference: contract.accountReference,
     clientName: contract.clientName,
     siteReference: contract.siteReference,

@@ -1,5 +1,5 @@
 import { ContractProjectStatus } from '../../src/app/infrastructure/enums/orders.ts';
-import type { Contract } from '../areas/contracts.ts';
+import { type Contract, typeLetterOf } from '../areas/contracts.ts';
 import { blankEntry, type DiaryColour, type DiaryEntry, lengthOf } from '../areas/diary-entry.ts';
 import type { Customer, Employee } from '../areas/reference-lists.ts';
 import { rowsOf } from './rows.ts';
@@ -94,7 +94,7 @@ export function diaryFor({ contracts, customers, employees }: RelatedData, fortn
           ...(job && {
             quoteNo: job.quoteNumber ?? 0,
             refNo: job.contractNumber,
-            functionType: job.quoteNumber ? 'Q' : 'M',
+            functionType: typeLetterOf(job),
             companyType: 'C',
             companyRef: job.accountReference,
             companyName: nameOf.get(job.accountReference) ?? '',
