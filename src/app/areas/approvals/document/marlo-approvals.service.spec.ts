@@ -199,4 +199,7 @@ it('shows a recalled document once it waits for approval again, even if its old 
   expect(service.isDeleted(recalled!)).toBe(true);
   const [resent] = await download(entry(5, { approveListID: 702 }));
   expect(service.isDeleted(resent!)).toBe(false);
+
+  await download();
+  expect(hint).toHaveBeenCalledWith('Documents Removed', expect.stringContaining('A document was removed'));
 });

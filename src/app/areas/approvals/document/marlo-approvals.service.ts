@@ -35,7 +35,7 @@ export class MarloApprovalsService {
       const before = await this.store.getStored(company);
       await this.store.download();
       const now = await this.store.getStored(company);
-      this.tellRemoved([...before.keys()].filter(uuid => !now.has(uuid) && !this.deleted().has(uuid)).length);
+      this.tellRemoved([...before.values()].filter(one => !now.has(one.uuid) && !this.isDeleted(one)).length);
       return true;
     } catch (error) {
       if (!(error instanceof ReportedError)) await this.plainToasts.show('Failed to update Document List');

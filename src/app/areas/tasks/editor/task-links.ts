@@ -39,7 +39,7 @@ export class TaskLinks {
       const refreshed = await refresh.catch(this.toasts.reportError);
       if (!refreshed) return false;
       this.variations.set(refreshed.rawCollection);
-      await this.readItems(); // the download contains them
+      await this.readItems(); // the download has updated them, too
       return true;
     },
   };
